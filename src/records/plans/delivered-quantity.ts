@@ -15,11 +15,12 @@ export function deliveredQuantity(tons: Maybe<number>): string {
  * without loads.
  */
 export function workSoFar(
-  { tons, startAt, status }: Pick<RecordOf<'job-production-plan'>, 'tons' | 'startAt' | 'status'>,
+  plan: Pick<RecordOf<'job-production-plan'>, 'tons' | 'status' | 'startAt' | 'jobSiteStartAt'>,
   now: Date,
 ): string {
-  const hasBegun = !!tons || (APPROVED_STATUSES.has(status) && isBefore(startAt, now));
-  return hasBegun ? joinPresent([deliveredQuantity(tons), 'any hours so far'], ' and ') : '';
+  const startAt = plan.startAt ?? plan.jobSiteStartAt;
+  const hasBegun = !!plan.tons || (APPROVED_STATUSES.has(plan.status) && isBefore(startAt, now));
+  return hasBegun ? joinPresent([deliveredQuantity(plan.tons), 'any hours so far'], ' and ') : '';
 }
 
 /** Returns "Elm Court: 420 tons have been delivered" for each plan that has loads. */

@@ -115,10 +115,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
   /** The work on the plan's present day, if the plan would leave that day. */
   get workMoved(): string {
-    const { tons, startAt, jobSiteStartAt, status } = this.plan;
-    const now = this.use(Clock).now();
-
-    return this.leavesDay ? workSoFar({ tons, startAt: startAt ?? jobSiteStartAt, status }, now) : '';
+    return this.leavesDay ? workSoFar(this.plan, this.use(Clock).now()) : '';
   }
 
   get leavesLineup(): boolean {
