@@ -1,4 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
+import { flashTexts } from '@testing/flash-texts';
 import { startCrews } from '@testing/start-crews';
 import { expect, test } from 'vitest';
 import { crewOf } from '../plan-crew';
@@ -121,6 +122,21 @@ test('a plan that cannot show a crew gets none, and is named', async () => {
   const { refusals } = await copy(crews, {});
   expect(refusals).toEqual([{ detail: expect.stringMatching(/: Not now$/) }]);
   expect(targetRow.many('labor-requirements')).toEqual([]);
+});
+
+test('the notice after a copy has a line for each person that a plan did not get', async () => {
+  const { app, sourceRow, targetRow, place, hire, load } = await startCrews();
+  targetRow.set({ 'start-on': sourceRow.get('start-on') });
+  for (const user of [1, 2]) place(sourceRow, hire('Laborer', user));
+
+  const { source, target } = await load();
+  const crewCopy = new CrewCopy(app, { plan: target, source, onClose: () => {} });
+  crewCopy.setUp();
+  await crewCopy.copyRequirementsTask.perform();
+
+  expect(flashTexts(app)).toEqual([
+    expect.stringMatching(/^Some of the crew could not be copied:\nHand 1: .*\.\nHand 2: .*\.$/),
+  ]);
 });
 
 test('nothing is copied when the equipment of a plan cannot be loaded', async () => {

@@ -138,11 +138,11 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     const flashMessages = this.use(FlashMessages);
     if (wantedCount === 0) flashMessages.info('Nothing was copied: all of it was there already.');
     else if (refusals.length === 0) flashMessages.success('Crew copied.');
-    else
-      flashMessages.add({
-        type: 'warning',
+    else {
+      const reasons = refusals.map(({ detail }) => detail);
+      flashMessages.warning(['Some of the crew could not be copied:', ...reasons].join('\n'), {
         sticky: true,
-        message: `Some of the crew could not be copied. ${refusals.map(({ detail }) => detail).join('; ')}`,
       });
+    }
   }
 }
