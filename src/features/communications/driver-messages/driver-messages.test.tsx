@@ -46,7 +46,13 @@ test('a watched driver’s new message gives one notice, and what was there befo
   }
 
   // If the page reloads now, it does not repeat the message.
-  expect(lastCheckedAt()).not.toBe(checkedBefore);
+  const checkedAt = lastCheckedAt();
+  expect(checkedAt).not.toBe(checkedBefore);
+
+  // While nobody is there, nothing counts as read, even if Driver Day Status has shown it for a few seconds.
+  app.use(IdleDetector).isUserIdle = true;
+  await watch.loadTask.perform();
+  expect(lastCheckedAt()).toBe(checkedAt);
 
   expect(watch.unseen.length).toBeGreaterThan(0);
   watch.markAllAsSeen();

@@ -169,9 +169,11 @@ export class DriverMessages extends Service {
     this.previousUpdatedAt = this.lastUpdatedAt;
     this.lastUpdatedAt = this.use(Clock).now();
     this.alert.follow(comments, days);
-    // Until the user closes the notice of their absence, its messages may be unread. If the page reloads meanwhile, the first check has to
-    // find them again.
-    if (!this.use(FlashMessages).queue.some(({ type, options }) => type === 'comment' && options.sticky))
-      this.settings.setSetting(GROUP, 'lastCheckedAt', this.use(Server).now());
+    // If the page reloads, the first check has to find the messages that may be unread. While the user is away, Driver Day Status shows them
+    // for a few seconds only. Other pages show them in a notice that stays until the user closes it.
+    const mayBeUnread =
+      this.idleDetector.isUserIdle ||
+      this.use(FlashMessages).queue.some(({ type, options }) => type === 'comment' && options.sticky);
+    if (!mayBeUnread) this.settings.setSetting(GROUP, 'lastCheckedAt', this.use(Server).now());
   }
 }
