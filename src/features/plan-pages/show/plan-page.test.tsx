@@ -298,6 +298,8 @@ test('a time card is split over cost codes, and unbooked by removing them all', 
   const shift = allocation.one('time-card.tender-job-schedule-shift') as Row;
   const planId = shift.one('job-schedule-shift.job-production-plan')?.id ?? '';
 
+  // The shares come with the card. Otherwise, an early click would open the dialog without them.
+  const release = demo.faults.hold({ method: 'GET', path: '/v1/time-card-cost-code-allocations/' });
   show(<PlanTimeCards plan={await store.find('job-production-plan', planId, PLAN_SHOW_QUERY)} />);
   const click = async (name: string | RegExp) =>
     user.click((await screen.findAllByRole('button', { name }))[0] as HTMLElement);
@@ -305,6 +307,7 @@ test('a time card is split over cost codes, and unbooked by removing them all', 
   await click(shift.one('seller-operations-contact')?.text('name') ?? '');
   await click('Edit Cost Codes');
   const [share] = await screen.findAllByRole('textbox', { name: /^Percentage of/ });
+  release();
   await user.clear(share as HTMLElement);
   await user.type(share as HTMLElement, '80');
   await click('Save');

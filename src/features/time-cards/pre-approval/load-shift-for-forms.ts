@@ -37,7 +37,10 @@ const QUERY = {
   },
 };
 
-/** Loads a working shift with its card, and with the records from which a new pre-approval takes its defaults. */
-export function loadShiftForForms(store: Store, shiftId: string): Run<Shift> {
-  return store.find('tender-job-schedule-shift', shiftId, QUERY);
+/**
+ * Loads a working shift with its card, and with the records from which a new pre-approval takes its defaults. Drivers load it too, so pass
+ * in `more` what only the office needs.
+ */
+export function loadShiftForForms(store: Store, shiftId: string, more: readonly string[] = []): Run<Shift> {
+  return store.find('tender-job-schedule-shift', shiftId, { ...QUERY, include: [...QUERY.include, ...more] });
 }

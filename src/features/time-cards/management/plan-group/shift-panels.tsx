@@ -20,7 +20,9 @@ import { ShiftLoads } from './shift-loads';
 function useFullShift(shiftId: string, cardId?: string) {
   const store = useService(Store);
 
-  return useComputedTask([shiftId, cardId], () => loadShiftForForms(store, shiftId));
+  return useComputedTask([shiftId, cardId], () =>
+    loadShiftForForms(store, shiftId, ['time-cards.time-card-cost-code-allocation']),
+  );
 }
 
 export const TimeChangePanel = observer(function TimeChangePanel({
