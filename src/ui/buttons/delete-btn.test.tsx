@@ -1,5 +1,5 @@
 import { AppContext } from '@core/services/use-service';
-import { act, render, screen } from '@testing-library/react';
+import { act, render, screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { press } from '@testing/press';
 import { scriptedStore } from '@testing/scripted-store';
@@ -55,7 +55,7 @@ test('deletes dependents first, one at a time, and says so even when its row has
   unmount();
   while (paths.length < 6) paths.push(await respond());
   expect(paths).toEqual(['books/1', 'biographies/1', 'authors/1', 'books/2', 'biographies/2', 'authors/2']);
-  await vi.waitFor(() => expect(afterDestroy).toHaveBeenCalledExactlyOnceWith(authors));
+  await waitFor(() => expect(afterDestroy).toHaveBeenCalledExactlyOnceWith(authors));
 });
 
 test('stops at a refusal, which is shown, and another try deletes only what is left', async () => {
@@ -70,5 +70,5 @@ test('stops at a refusal, which is shown, and another try deletes only what is l
   press('Delete Author');
   press('Confirm Delete');
   for (const path of ['books/2', 'biographies/2', 'authors/2']) expect(await respond()).toBe(path);
-  await vi.waitFor(() => expect(afterDestroy).toHaveBeenCalledExactlyOnceWith(authors));
+  await waitFor(() => expect(afterDestroy).toHaveBeenCalledExactlyOnceWith(authors));
 });

@@ -11,7 +11,8 @@ import { perhapsSaved } from '@data/persistence/perhaps-saved';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { actionLabel } from '@spare/forms/action-label';
 import { FormRow, FormRowGroup } from '@spare/forms/form-rows';
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { press } from '@testing/press';
 import { renderKit } from '@testing/render-kit';
 import { TimeInput } from '@ui/dates/time-input';
 import { TextInput } from '@ui/inputs/text-input';
@@ -173,13 +174,17 @@ describe('submitting', () => {
       return <SubmitButton form={useForm({ model: crew })} isCancellable waitFor={50} />;
     });
     const crew = new Crew();
-    const { user } = renderKit(<Later crew={crew} />);
+    renderKit(<Later crew={crew} />);
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
 
-    await user.click(button('Create'));
-    await user.click(button('Cancel (1)'));
-    await user.click(button('Create'));
+    press('Create');
+    press('Cancel (1)');
+    press('Create');
+    await act(() => vi.advanceTimersByTimeAsync(49));
     expect(crew.save).not.toHaveBeenCalled();
-    await expect.poll(() => crew.save).toHaveBeenCalledOnce();
+
+    await act(() => vi.advanceTimersByTimeAsync(1));
+    expect(crew.save).toHaveBeenCalledOnce();
   });
 
   it('stays open and sends nothing if the step before it returns false', async () => {

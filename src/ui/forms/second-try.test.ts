@@ -2,7 +2,7 @@ import { FailureReporter } from '@core/tasks/failure-reporter';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { renderHook } from '@testing-library/react';
+import { renderHook, waitFor } from '@testing-library/react';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test, vi } from 'vitest';
 import { FormController } from './form-controller';
@@ -151,7 +151,7 @@ test('a save that gets no response behind its user is told of once', async () =>
   form.destroy();
   await request.drop();
 
-  await vi.waitFor(() => expect(report).toHaveBeenCalled());
+  await waitFor(() => expect(report).toHaveBeenCalled());
   expect(report.mock.calls).toEqual([[expect.anything(), expect.stringMatching(/^Perhaps not saved/)]]);
   expect(app.use(FlashMessages).queue).toEqual([]);
 });

@@ -1,7 +1,7 @@
 import { AppContext } from '@core/services/use-service';
 import type { MapCanvas } from '@platform/maps/map-canvas';
 import { Maps } from '@platform/maps/maps';
-import { fireEvent, render, screen } from '@testing-library/react';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { platformApp } from '@testing/platform-app';
 import { StrictMode } from 'react';
@@ -47,7 +47,8 @@ test('a map that shows an area stays there while the area is the same, although 
   );
 
   const { rerender } = render(view(41.5, 4));
-  const map = await vi.waitUntil(() => onLoad.mock.lastCall?.[0]);
+  await waitFor(() => expect(onLoad).toHaveBeenCalled());
+  const [map] = onLoad.mock.lastCall as [MapCanvas];
   const moves = [vi.spyOn(map, 'setCenter'), vi.spyOn(map, 'setZoom')];
   rerender(view(41.6, 11));
 
@@ -88,5 +89,5 @@ test('a double click zooms the map and moves no pin, and a single click moves it
   expect(onClick).not.toHaveBeenCalled();
 
   await userEvent.click(ground);
-  await vi.waitFor(() => expect(onClick).toHaveBeenCalledOnce());
+  await waitFor(() => expect(onClick).toHaveBeenCalledOnce());
 });

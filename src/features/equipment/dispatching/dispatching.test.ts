@@ -55,6 +55,11 @@ async function startWithTrip() {
 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
 
+  /** Lets time pass until the run asks the user something. */
+  async function question(run: Run<unknown>) {
+    while (!run.isFinished && !app.use(Confirm).current) await vi.advanceTimersByTimeAsync(1000);
+  }
+
   async function finish(run: Run<unknown>) {
     while (!run.isFinished) {
       await vi.advanceTimersByTimeAsync(1000);
@@ -69,6 +74,7 @@ async function startWithTrip() {
     row,
     trip,
     assignment,
+    question,
     finish,
     tasks: app.use(EquipmentMovementTasks),
     flashes: () => flashTexts(app),
@@ -288,13 +294,13 @@ test('a cancelled trip takes its machine off the plan that it served, and off no
 });
 
 test('the question before a trip is cancelled names its machine and the job that loses it', async () => {
-  const { app, tasks, trip, assignment, finish, needs } = await startWithTrip();
+  const { app, tasks, trip, assignment, finish, question, needs } = await startWithTrip();
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
   const machine = needs[0]?.one('resource')?.text('nickname');
   const job = needs[0]?.one('job-production-plan')?.text('job-name');
 
   const asking = tasks.askToCancelTask.perform(trip);
-  while (!app.use(Confirm).current) await vi.advanceTimersByTimeAsync(1000);
+  await question(asking);
 
   expect(app.use(Confirm).current?.message).toContain(`takes ${machine} off ${job}`);
   asking.cancel();
@@ -316,24 +322,23 @@ test('a trip whose shift cannot be cancelled stays, with its plan and its machin
 });
 
 test('whoever cancels a trip whose driver has checked in reads that those hours are lost', async () => {
-  const { app, tasks, trip, assignment, finish, db, workingShifts } = await startWithTrip();
+  const { app, tasks, trip, assignment, finish, question, db, workingShifts } = await startWithTrip();
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
   db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': workingShifts()[0] });
 
-  tasks.askToCancelTask.start(trip);
-  await vi.waitUntil(() => app.use(Confirm).current);
+  await question(tasks.askToCancelTask.perform(trip));
   expect(app.use(Confirm).current).toMatchObject({
     message: expect.stringMatching(/No time card can then be entered for \w+/),
   });
 });
 
 test('a machine that has worked stays on its plan although the lowboy that was to bring it is cancelled afterwards', async () => {
-  const { app, tasks, trip, assignment, finish, needs, db, row } = await startWithTrip();
+  const { app, tasks, trip, assignment, finish, question, needs, db, row } = await startWithTrip();
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
   db.add('time-sheets', { subject: needs[0], status: 'submitted' });
 
   const asking = tasks.askToCancelTask.perform(trip);
-  await vi.waitUntil(() => app.use(Confirm).current);
+  await question(asking);
   expect(app.use(Confirm).current?.message).toBe('This cancels 1 shift.');
   app.use(Confirm).current?.answer(true);
   await finish(asking);
@@ -372,7 +377,7 @@ test('another driver is only proposed when the user says so, and is confirmed wi
 });
 
 test('a second dispatch asks before it takes a trip from the driver who has checked in for it', async () => {
-  const { app, tasks, trip, assignment, finish, workingShifts, db, clock } = await startWithTrip();
+  const { app, tasks, trip, assignment, finish, question, workingShifts, db, clock } = await startWithTrip();
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
   const [shift] = workingShifts();
   const [underWay, other] = driversOf(db.get('truckers', TRUCKER));
@@ -383,7 +388,7 @@ test('a second dispatch asks before it takes a trip from the driver who has chec
     ...assignment,
     driverId: other?.id,
   });
-  await vi.waitUntil(() => again.isFinished || app.use(Confirm).current);
+  await question(again);
   app.use(Confirm).current?.answer(false);
   await finish(again);
 
@@ -399,7 +404,8 @@ test.each([
 ] satisfies [string, (tasks: EquipmentMovementTasks, trip: Trip, next: Assignment) => Run<void>][])(
   'if a trip is %s to another driver, a check-in of the last minutes does not count for that driver',
   async (_, give) => {
-    const { app, tasks, trip, assignment, finish, workingShifts, db, clock } = await startWithTrip();
+    const { app, tasks, trip, assignment, finish, question, workingShifts, db, clock } =
+      await startWithTrip();
     await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
     const [shift] = workingShifts();
     clock.advance(Date.parse('2031-05-14T10:30:00Z') - Date.parse(db.calendar.now));
@@ -409,7 +415,7 @@ test.each([
     const next = driversOf(db.get('truckers', TRUCKER))[1];
 
     const run = give(tasks, trip, { ...assignment, driverId: next?.id });
-    await vi.waitUntil(() => app.use(Confirm).current);
+    await question(run);
     expect(app.use(Confirm).current?.message).toContain('the next driver has to check in');
     app.use(Confirm).current?.answer(true);
     await finish(run);

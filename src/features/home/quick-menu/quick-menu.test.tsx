@@ -58,7 +58,7 @@ test("a trucker's people open a ticket that they found by its number", async () 
 
   await user.click(screen.getByRole('button', { name: 'Find By Ticket Number' }));
   await user.type(screen.getByRole('textbox'), number);
-  await user.click(await screen.findByRole('link', { name: number }, { timeout: 3000 }));
+  await user.click(await screen.findByRole('link', { name: number }));
   await waitFor(() =>
     expect(router.current?.path).toMatch(/truckers\/1\/shifts\/\d+\/material-transactions/),
   );

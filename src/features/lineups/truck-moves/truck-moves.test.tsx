@@ -239,7 +239,7 @@ test('what else is ready on the lineup goes out with a new truck only if the use
   await expect(spawn(store, () => move.save())).rejects.toThrow(/may still go out with its next dispatch/);
   const saving = spawn(store, () => move.save());
   const question = () => app.use(Confirm).current?.title;
-  await waitFor(() => expect(question()).toBe('Send out 1 other shift too?'), { timeout: 5000 });
+  await waitFor(() => expect(question()).toBe('Send out 1 other shift too?'));
   expect(app.use(Confirm).current?.message).toContain('not approved: Unapproved Yard');
   app.use(Confirm).current?.answer(false);
   await saving;

@@ -565,18 +565,18 @@ test.each([
     rows.map(({ id }) => id),
   );
   const expected = [arrives ? next.id : former?.id, next.id];
-  await vi.waitFor(() => expect(linedUp.map((row) => row.one('lineup')?.id)).toEqual(expected));
+  await waitFor(() => expect(linedUp.map((row) => row.one('lineup')?.id)).toEqual(expected));
   expect(rows.map((row) => row.one('lineup-job-production-plan.lineup')?.id)).toEqual(expected);
 
   linedUp[0]?.set({ lineup: former });
   demo.faults.add({ path: /lineups\?.*filter\[id\]/, status: 403, times: 1 });
   await expect(lineups.onDropLineupTask.perform(target, [rows[0]?.id ?? ''])).rejects.toBeDefined();
-  await vi.waitFor(() => expect(linedUp[0]?.one('lineup')).toBe(next));
+  await waitFor(() => expect(linedUp[0]?.one('lineup')).toBe(next));
 
   linedUp[0]?.set({ lineup: former });
   demo.faults.add({ method: 'PATCH', path: '/v1/lineup-job-schedule-shifts', status: 422 });
   await lineups.onDropLineupTask.perform(target, [rows[0]?.id ?? '']);
-  await vi.waitFor(() => expect(messages().at(-1)).toMatch(/stay on the former lineup.*\n.*Elm Court/));
+  await waitFor(() => expect(messages().at(-1)).toMatch(/stay on the former lineup.*\n.*Elm Court/));
 });
 
 test('a plan that is dropped on a lineup that a colleague has deleted stays where it was, and the lineup leaves the board', async () => {

@@ -604,7 +604,7 @@ test('a driver who has refused a shift is not the first who is proposed for it, 
   const dialog = await screen.findByRole('dialog');
   while (!dialog.textContent?.includes('6:20')) await user.click(within(dialog).getByText('Skip'));
 
-  const refused = await within(dialog).findByText('Refused this shift', {}, { timeout: 4000 });
+  const refused = await within(dialog).findByText('Refused this shift');
   expect(refused.closest('li')).toHaveTextContent('Emilio Hollis');
   expect(refused.closest('li')?.previousElementSibling).not.toBeNull();
 });

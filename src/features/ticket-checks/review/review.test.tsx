@@ -343,7 +343,7 @@ it('names the day of each plan that it offers, because a job has the same name o
   async function expectDays(select: HTMLElement | undefined) {
     await user.click(select ?? document.body);
     await user.keyboard('Heron');
-    const offered = await screen.findAllByRole('option', { name: /Heron Bridge/ }, { timeout: 3000 });
+    const offered = await screen.findAllByRole('option', { name: /Heron Bridge/ });
     const days = offered.map((option) => /Mon, Jun 8|Tue, Jun 9/.exec(option.textContent)?.[0]);
     expect(new Set(days)).toEqual(new Set(['Mon, Jun 8', 'Tue, Jun 9']));
     await user.keyboard('{Escape}');

@@ -203,7 +203,7 @@ it('calls a ticket missing only when the server knows none, and not while it can
 
   await visit(`${list}/999999`);
   await screen.findByText(/# 999999\) is not found/);
-  expect(router.current?.path).toBe(list);
+  await waitFor(() => expect(router.current?.path).toBe(list));
 });
 
 it.each([

@@ -79,7 +79,7 @@ test('a branch’s grades can be narrowed to one driver, by month too', async ()
   const picker = screen.getByRole('combobox', { name: /Driver/ });
   await user.click(picker);
   await user.keyboard('Dale Kow');
-  await user.click(await screen.findByRole('option', { name: /Dale Kowalczyk/ }, { timeout: 3000 }));
+  await user.click(await screen.findByRole('option', { name: /Dale Kowalczyk/ }));
   await networkIdle();
 
   const asked = demo.db.all('shift-summaries').map(({ stored }) => stored);

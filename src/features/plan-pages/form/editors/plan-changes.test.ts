@@ -5,10 +5,11 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { changeJobSite } from '@features/plan-editing/locations/change-job-site';
 import { projectValues } from '@features/plan-editing/quick-form/project-values';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { Confirm } from '@ui/overlays/confirm';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { ImplicitApprovalDefault } from './implicit-approval-default';
 import { setRequiresTrucking } from './trucking-switch';
 
@@ -54,7 +55,7 @@ test('a new job site takes along the live shifts that start there, and offers ne
     'JobSite|1',
     'MaterialSite|1',
   ]);
-  await vi.waitFor(() =>
+  await waitFor(() =>
     expect(notices().toSorted()).toEqual([
       'Done',
       expect.stringMatching(/^The driving minutes are set at 999/),
@@ -107,7 +108,7 @@ test('only the present job site offers its driving minutes, and only if both way
   const release = demo.faults.hold({ ...routes, times: 2 });
   await spawn(plan, () => changeJobSite(plan, '2'));
   await spawn(plan, () => changeJobSite(plan, '3'));
-  await vi.waitFor(() => expect(offers()).toHaveLength(1));
+  await waitFor(() => expect(offers()).toHaveLength(1));
   const ofThird = offers();
   release();
   await networkIdle();
@@ -264,12 +265,12 @@ test.each([
 
     const state = new ImplicitApprovalDefault(app, { plan });
     state.setUp();
-    await vi.waitFor(() => expect(own ?? state.previousPlanSetting).toBe(own ?? true));
+    await waitFor(() => expect(own ?? state.previousPlanSetting).toBe(own ?? true));
     if (theirs !== undefined) row.set({ 'enable-implicit-time-card-approval': theirs });
 
     plan.notes = 'Bring the small roller.';
     await saveValues(plan);
-    await vi.waitFor(() => expect(state.takeDefaultTask.isIdle).toBe(true));
+    await waitFor(() => expect(state.takeDefaultTask.isIdle).toBe(true));
     expect([row.get('enable-implicit-time-card-approval'), notices()]).toEqual([outcome, []]);
   },
 );
