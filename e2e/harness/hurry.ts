@@ -8,11 +8,13 @@ export function hurry(pauses: Readonly<Record<number, number>>): void {
     if (pause === undefined) return Number(wait(callback, ms));
 
     // This may be the time limit of a request, whose response has to come first. `clearTimeout` ends an interval too.
+    // Looks again soon, because a second poll may have a request open whenever this one's pause ends.
+    const dueAt = performance.now() + pause;
     const timer = window.setInterval(() => {
-      if (openRequests > 0) return;
+      if (performance.now() < dueAt || openRequests > 0) return;
       clearInterval(timer);
       callback();
-    }, pause);
+    }, 50);
     return timer;
   }
 
