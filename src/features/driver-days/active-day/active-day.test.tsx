@@ -407,6 +407,35 @@ test('a driver who may be on the way is told that the job is on hold, that it go
   }
 });
 
+test('a driver who gets a cancelled shift after all reads first that there is work', async () => {
+  const passMinute = controlTimers();
+  const { app, demo, networkIdle } = await startApp({
+    as: 'driver',
+    at: '/now?start-on=2026-06-20',
+    prepare: ({ db }) => addWorkingShift(db, '2026-06-20T11:00:00Z'),
+  });
+  await card(/Test Strip/);
+  await networkIdle();
+
+  const [shift] = demo.db.all('tender-job-schedule-shifts').slice(-1);
+  shift?.set({ 'cancelled-at': demo.db.calendar.now });
+  await passMinute();
+  await networkIdle();
+  expect(flashTexts(app)).toEqual(['This shift was cancelled.']);
+
+  demo.db.add('tender-job-schedule-shifts', {
+    tender: shift?.one('tender'),
+    'job-schedule-shift': shift?.one('job-schedule-shift'),
+    'seller-operations-contact': 5,
+  });
+  await passMinute();
+  await networkIdle();
+  expect(flashTexts(app)).toEqual([expect.stringMatching(/^A new shift/), 'This job goes on.']);
+  const [first, second] = screen.getAllByRole('article', { name: /Test Strip/ });
+  expect(first).not.toHaveTextContent('Do not report for it.');
+  expect(second).toHaveTextContent('Do not report for it.');
+});
+
 test('a job that goes on later says so neither to a driver who has handed in the hours, nor if it is put off', async () => {
   const passMinute = controlTimers();
   const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });

@@ -14,6 +14,7 @@ import { pickByDate, sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { formatJobLabel } from '@lib/labels/job-labels';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -251,7 +252,10 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     const { tenderJobScheduleShifts: shifts, firstShift } = this;
     if (!isLoaded || (shifts.length === 0 && !isSearched)) return undefined;
 
-    return uniq([...shifts.filter((shift) => shift === firstShift), ...sortByDate(shifts, 'startAt')]);
+    // If a cancelled shift was offered to the driver again, both start at the same time. The cancelled one comes last. Otherwise, the
+    // driver would read "Do not report for it." first, and stay at home.
+    const byStart = sortBy(shifts, 'startAt', ({ cancelledAt }) => !!cancelledAt);
+    return uniq([...shifts.filter((shift) => shift === firstShift), ...byStart]);
   }
 
   get isLoading(): boolean {

@@ -97,8 +97,13 @@ class ShiftWatch extends ViewState<DayShiftProps> {
     this.onDestroy(reaction(() => this.props.shift.startAt?.getTime(), warnOfStart));
 
     const setback = () => {
-      const { cancelledAt, jobProductionPlan: plan } = this.props.shift;
-      if (cancelledAt) return 'This shift was cancelled.';
+      const { cancelledAt, jobProductionPlan: plan, jobScheduleShift: planned } = this.props.shift;
+      if (cancelledAt) {
+        const isOfferedAgain = this.props.day.tenderJobScheduleShifts.some(
+          (other) => !other.cancelledAt && other.jobScheduleShift === planned,
+        );
+        return isOfferedAgain ? '' : 'This shift was cancelled.';
+      }
       if (plan && isCalledOff(plan)) return 'This job was called off.';
 
       return plan && isOpenAndOnHold(plan) ? 'This job is on hold.' : '';
