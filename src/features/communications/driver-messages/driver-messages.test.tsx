@@ -16,7 +16,7 @@ import { DriverMessagesCard } from './driver-messages-card';
 const driver = DEMO_USERS.driver.id;
 
 test('a watched driver’s new message gives one notice, and what was there before gives none', async () => {
-  const { app, demo, networkIdle } = await startSession({ as: 'operations' });
+  const { app, demo, networkIdle, clock } = await startSession({ as: 'operations' });
   const { db } = demo;
   const { calendar } = db;
   const [day] = db
@@ -37,6 +37,8 @@ test('a watched driver’s new message gives one notice, and what was there befo
 
   const lastCheckedAt = () => app.use(LocalSettings).getSetting('driverMessages', 'lastCheckedAt');
   const checkedBefore = lastCheckedAt();
+  // The server's responses tell the time to the second.
+  clock.advance(1000);
   write('Flat tyre');
   for (let pass = 0; pass < 2; pass++) {
     // A new choice starts a poll at once.
