@@ -2,6 +2,10 @@
 export function hurry(pauses: Readonly<Record<number, number>>): void {
   const { setTimeout: wait, fetch: ask } = globalThis;
   let openRequests = 0;
+  let lastEndedAt = 0;
+
+  // The page may ask for more as soon as it has read a response.
+  const isAsking = () => openRequests > 0 || performance.now() < lastEndedAt + 100;
 
   function hurried(callback: () => void, ms = 0): number {
     const pause = pauses[ms];
@@ -11,7 +15,7 @@ export function hurry(pauses: Readonly<Record<number, number>>): void {
     // Looks again soon, because a second poll may have a request open whenever this one's pause ends.
     const dueAt = performance.now() + pause;
     const timer = window.setInterval(() => {
-      if (performance.now() < dueAt || openRequests > 0) return;
+      if (performance.now() < dueAt || isAsking()) return;
       clearInterval(timer);
       callback();
     }, 50);
@@ -20,7 +24,10 @@ export function hurry(pauses: Readonly<Record<number, number>>): void {
 
   async function counted(...request: Parameters<typeof fetch>): Promise<Response> {
     openRequests += 1;
-    const close = () => wait(() => (openRequests -= 1), 100);
+    const close = () => {
+      openRequests -= 1;
+      lastEndedAt = performance.now();
+    };
 
     try {
       const response = await ask(...request);

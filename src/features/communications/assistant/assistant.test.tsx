@@ -25,8 +25,10 @@ test('a question is asked once, its answer arrives, and what the reader says of 
   await user.keyboard('{Escape}');
   await user.type(await screen.findByRole('combobox', { name: 'Search pages and records' }), 'hey brivo');
   const field = await screen.findByRole('textbox', { name: 'Hey Brivo,' });
+  const release = demo.faults.hold({ method: 'GET', path: '/v1/questions' });
   await user.type(field, 'Where do I park?{Enter}');
   await screen.findByText('Brivo is thinking…');
+  release();
   await user.type(field, '{Enter}');
   expect(asked()).toHaveLength(1);
 
