@@ -423,17 +423,22 @@ test('a driver who gets a cancelled shift after all reads first that there is wo
   await networkIdle();
   expect(flashTexts(app)).toEqual(['This shift was cancelled.']);
 
-  demo.db.add('tender-job-schedule-shifts', {
+  const again = demo.db.add('tender-job-schedule-shifts', {
     tender: shift?.one('tender'),
     'job-schedule-shift': shift?.one('job-schedule-shift'),
     'seller-operations-contact': 5,
   });
   await passMinute();
   await networkIdle();
-  expect(flashTexts(app)).toEqual([expect.stringMatching(/^A new shift/), 'This job goes on.']);
+  expect(flashTexts(app)).toEqual([expect.stringMatching(/^A new shift/)]);
   const [first, second] = screen.getAllByRole('article', { name: /Test Strip/ });
   expect(first).not.toHaveTextContent('Do not report for it.');
   expect(second).toHaveTextContent('Do not report for it.');
+
+  again.set({ 'cancelled-at': demo.db.calendar.now });
+  await passMinute();
+  await networkIdle();
+  expect(flashTexts(app)).toEqual(['This shift was cancelled.']);
 });
 
 test('a job that goes on later says so neither to a driver who has handed in the hours, nor if it is put off', async () => {

@@ -96,14 +96,18 @@ class ShiftWatch extends ViewState<DayShiftProps> {
     };
     this.onDestroy(reaction(() => this.props.shift.startAt?.getTime(), warnOfStart));
 
+    const isWanted = () =>
+      this.props.day.tenderJobScheduleShifts.some(
+        ({ cancelledAt, jobScheduleShift }) =>
+          !cancelledAt && jobScheduleShift === this.props.shift.jobScheduleShift,
+      );
+    // If a cancelled shift was offered to the driver again, the page tells of a new shift, and "This shift was cancelled." must go.
+    const removeSetback = (isWantedAgain: boolean) => isWantedAgain && this.notices.setback?.exitMessage();
+    this.onDestroy(reaction(isWanted, removeSetback));
+
     const setback = () => {
-      const { cancelledAt, jobProductionPlan: plan, jobScheduleShift: planned } = this.props.shift;
-      if (cancelledAt) {
-        const isOfferedAgain = this.props.day.tenderJobScheduleShifts.some(
-          (other) => !other.cancelledAt && other.jobScheduleShift === planned,
-        );
-        return isOfferedAgain ? '' : 'This shift was cancelled.';
-      }
+      const { cancelledAt, jobProductionPlan: plan } = this.props.shift;
+      if (cancelledAt) return 'This shift was cancelled.';
       if (plan && isCalledOff(plan)) return 'This job was called off.';
 
       return plan && isOpenAndOnHold(plan) ? 'This job is on hold.' : '';
