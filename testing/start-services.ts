@@ -10,10 +10,13 @@ import type { Company } from '@demo/engine/company';
 import { DemoServer } from '@demo/server/demo-server';
 import { AccessToken } from '@platform/access-token/access-token';
 import { Clock } from '@platform/clock/clock';
+import type { Flash, FlashOptions } from '@platform/flash/flash';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { Page } from '@platform/page/page';
 import type { StandInOptions } from '@platform/provide-stand-ins';
 import { Native } from '@platform/shell/native';
 import { when } from 'mobx';
+import { vi } from 'vitest';
 import { platformApp, settled } from './platform-app';
 import { seededCompany } from './seeded-company';
 import { TEST_TIME } from './test-time';
@@ -43,7 +46,10 @@ export async function startServices(options: ServicesOptions = {}) {
   options.prepare?.(demo);
 
   const connection = new DemoConnection(app, demo);
-  app.provide(Clock, () => clock).provide(ServerFetch, () => connection);
+  app
+    .provide(Clock, () => clock)
+    .provide(ServerFetch, () => connection)
+    .provide(FlashMessages, () => new LastingMessages(app));
   standIns.internet.respond = (address, init) => connection.reach(address, init ?? {});
   if (options.shell) options.shell.respond = (address, init) => connection.reach(address, init);
   options.provide?.(app);
@@ -82,6 +88,13 @@ class RunningClock extends Clock {
   }
 }
 
+/** Notices stay for half a minute. On a slow machine they could otherwise be gone when the next screen's code has loaded. */
+class LastingMessages extends FlashMessages {
+  override add<Data>(options: FlashOptions<Data>): Flash {
+    return super.add({ timeout: 30_000, ...options });
+  }
+}
+
 class DemoConnection extends ServerFetch {
   readonly #requests: Promise<Response>[] = [];
 
@@ -104,10 +117,11 @@ class DemoConnection extends ServerFetch {
     return request;
   }
 
-  /** Resolves when every request has its response, also those that the responses led to. */
+  /** Resolves when every request has its response, and every screen its code, also those that the responses led to. */
   async idle(): Promise<void> {
     do {
       await Promise.allSettled(this.#requests.splice(0));
+      await vi.dynamicImportSettled();
       await settled();
     } while (this.#requests.length > 0);
   }

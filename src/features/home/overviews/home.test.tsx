@@ -406,7 +406,7 @@ test.each(['brokers', 'customers'] as const)(
     });
 
     const short = await page().findByRole('list', { name: 'Short of trucks today' });
-    const ownDay = page().getByRole('region', { name: 'Driver day' });
+    const ownDay = await page().findByRole('region', { name: 'Driver day' });
     expect(ownDay.compareDocumentPosition(short)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
   },
 );

@@ -47,7 +47,7 @@ test("a customer who looks up a direct trucker's invoice lands on it, and on non
 
   await visit(`${B}/customers/1/invoices/truckers/${invoice?.id}`);
   await screen.findByText(`Invoice #${invoice?.id} is no direct invoice.`);
-  expect(router.current?.path).toBe(`${B}/customers/1/invoices/truckers`);
+  await waitFor(() => expect(router.current?.path).toBe(`${B}/customers/1/invoices/truckers`));
 });
 
 test("a customer finds the branch's invoice by its number also if the direct ones cannot be searched", async () => {

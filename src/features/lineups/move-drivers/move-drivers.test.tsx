@@ -108,7 +108,7 @@ test('a dispatcher who has left reads whose move was refused, and why', async ()
   refuse();
   const notices = () => app.use(FlashMessages).queue.map(({ options }) => options);
   const notice = { type: 'error', label: 'Driver 0', message: 'The lineup is locked' };
-  await waitFor(() => expect(notices()).toEqual([notice]));
+  await waitFor(() => expect(notices()).toMatchObject([notice]));
 });
 
 test.each([

@@ -397,11 +397,7 @@ test('the plan’s form has its activity in a drawer, where a comment joins it',
 });
 
 test('the retired truck locations lead to the monitoring of the plan', async () => {
-  // Loads the monitor's code first. Otherwise, the notice could disappear while it loads.
-  const { router, visit } = await startApp({
-    at: '/browse/branches/1/customers/1/monitor/job-production-plan-monitoring',
-  });
-  await visit(`${PLAN}/truck-locations`);
+  const { router } = await startApp({ at: `${PLAN}/truck-locations` });
 
   expect(router.current?.address).toMatch(
     /job-production-plan-monitoring\?(?=.*planId=1)(?=.*hideSelector=true)/,

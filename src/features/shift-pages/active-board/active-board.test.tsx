@@ -165,7 +165,7 @@ test("a trucker's driver is sent to the list of shifts", async () => {
   });
 
   await waitFor(() => expect(flashTexts(app)).toContain('You do not have permission to view that screen.'));
-  expect(router.current?.address).toMatch(/truckers\/1\/shifts$/);
+  await waitFor(() => expect(router.current?.address).toMatch(/truckers\/1\/shifts$/));
 });
 
 test('the loads are counted on after a refresh that found no signal', async () => {
