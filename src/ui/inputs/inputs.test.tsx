@@ -162,9 +162,10 @@ describe('SearchInput', () => {
 
   it('reports once after a pause', async () => {
     const onSearch = vi.fn();
-    const { user } = renderKit(<SearchInput value="" debounce={300} onSearch={onSearch} />);
+    renderKit(<SearchInput value="" debounce={300} onSearch={onSearch} />);
 
-    await user.type(screen.getByRole('searchbox'), 'plant');
+    for (const value of ['p', 'pl', 'plant'])
+      fireEvent.change(screen.getByRole('searchbox'), { target: { value } });
     await waitFor(() => expect(onSearch.mock.calls).toEqual([['plant']]));
   });
 

@@ -84,10 +84,10 @@ test('a double click zooms the map and moves no pin, and a single click moves it
   await screen.findByRole('button', { name: 'Zoom in' });
   const ground = container.querySelector('.leaflet-container') as HTMLElement;
 
-  await userEvent.dblClick(ground);
+  for (const press of [fireEvent.click, fireEvent.click, fireEvent.dblClick]) press(ground);
   await new Promise((resolve) => setTimeout(resolve, 400));
   expect(onClick).not.toHaveBeenCalled();
 
-  await userEvent.click(ground);
+  fireEvent.click(ground);
   await waitFor(() => expect(onClick).toHaveBeenCalledOnce());
 });

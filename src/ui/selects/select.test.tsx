@@ -1,7 +1,7 @@
 import { sleep } from '@core/tasks/waits';
 import { range } from '@lib/lists/range';
 import { GroupedAccordion } from '@spare/selects/grouped-accordion';
-import { act, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -257,7 +257,8 @@ describe('a server search', () => {
     await user.keyboard('NO');
     expect(screen.getByText('Type at least 3 characters')).toBeVisible();
 
-    await user.keyboard('RTH');
+    for (const value of ['NOR', 'NORT', 'NORTH'])
+      fireEvent.change(screen.getByRole('combobox', { name: 'Search' }), { target: { value } });
     await waitFor(() => expect(listed()).toEqual(['North Yard']));
     expect(find.mock.calls).toEqual([
       ['', false],
