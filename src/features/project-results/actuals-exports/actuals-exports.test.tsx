@@ -8,7 +8,7 @@ test('the ticked plans of a project whose work is done are put through a formatt
     as: 'planner',
     at: '/browse/branches/1/projects/1/actuals-exports',
     prepare({ db }) {
-      const [first, second, draft, underWay] = db.where('job-production-plans', { broker: 1 });
+      const [first, second, draft, underWay, rainedOut] = db.where('job-production-plans', { broker: 1 });
       for (const plan of db.all('job-production-plans')) plan.set({ project: null });
       first?.set({ project: 1, status: 'complete', 'job-name': 'Elm Street' });
       second?.set({
@@ -23,12 +23,19 @@ test('the ticked plans of a project whose work is done are put through a formatt
         'job-name': 'Mill Road',
         'start-on': db.calendar.today,
       });
+      rainedOut?.set({
+        project: 1,
+        status: 'cancelled',
+        'job-name': 'Pine Court',
+        'start-on': db.calendar.day(-1),
+      });
       draft?.set({ project: 1, status: 'editing', 'job-name': 'Ash Way' });
     },
   });
 
   await user.click(await screen.findByRole('checkbox', { name: /Elm Street/ }));
   expect(screen.getByRole('checkbox', { name: /Oak Lot/ })).not.toBeChecked();
+  screen.getByRole('checkbox', { name: /Pine Court/ });
   expect(screen.queryByText(/Ash Way|Mill Road/)).toBeNull();
 
   // The branch has only one kind of file, so it is chosen already.

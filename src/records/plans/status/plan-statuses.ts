@@ -32,6 +32,9 @@ export const OPEN_STATUSES = statusGroup('editing', 'submitted', 'rejected', 'ap
 /** Only the shifts of such plans should be offered to truckers. */
 export const APPROVED_STATUSES = statusGroup('approved', 'complete');
 
+/** Somebody may have worked. A plan can be cancelled in the middle of its day, for example when it rains. */
+export const WORKED_STATUSES = statusGroup('approved', 'complete', 'cancelled');
+
 /** The work is planned or done. */
 export const STANDING_STATUSES = statusGroup('editing', 'submitted', 'approved', 'complete');
 

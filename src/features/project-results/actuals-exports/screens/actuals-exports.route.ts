@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
+import { WORKED_STATUSES } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 /**
@@ -11,7 +11,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 export class ActualsExportsRoute extends Route {
   override modelTask = modelTask(this, function* () {
     const plans = yield* this.use(QueryAll).perform('job-production-plan', {
-      filter: { project: this.param('project_id'), status: APPROVED_STATUSES.text },
+      filter: { project: this.param('project_id'), status: WORKED_STATUSES.text },
       sort: '-start-on',
     });
     const { today } = this.use(NavHierarchy);

@@ -11,12 +11,11 @@ import type { TimeSheetForm } from '@features/time-sheets/sheet-form/time-sheet-
 import { joinPresent } from '@lib/text/join';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
-import { statusGroup } from '@records/plans/status/plan-statuses';
+import { WORKED_STATUSES } from '@records/plans/status/plan-statuses';
 import { OpenSheet } from '../bulk/open-sheets';
 
 export type Requirement = RecordOf<'crew-requirement'>;
 
-const STATUSES_THAT_TAKE_SHEETS = statusGroup('approved', 'complete', 'cancelled');
 const LINE_ITEMS = 'time-sheet.time-sheet-line-items';
 
 export const REQUIREMENT_INCLUDES = [
@@ -32,7 +31,7 @@ export const REQUIREMENT_INCLUDES = [
 ];
 
 export function takesTimeSheets(plan: Maybe<RecordOf<'job-production-plan'>>): boolean {
-  return Boolean(plan?.isTemplate) || STATUSES_THAT_TAKE_SHEETS.has(plan?.status);
+  return Boolean(plan?.isTemplate) || WORKED_STATUSES.has(plan?.status);
 }
 
 export function nameOf({ resource, classificationName }: Requirement): string {
