@@ -191,29 +191,38 @@ test('a shortfall that was allocated for fewer hours is named before its card is
   await screen.findByRole('button', { name: /1 outdated shortfall/ });
 });
 
-test('the same hours of a driver on the cards of two truckers are named before both are paid', async () => {
-  const { user } = await startApp({
-    as: 'planner',
-    at: '/browse/branches/1/time-cards?status=submitted&startOn=2026-05-20&endOn=2026-05-20',
-    prepare({ db }) {
-      const [startAt, endAt] = ['2026-05-20T12:00:00Z', '2026-05-20T20:00:00Z'];
-      for (const trucker of ['Trucker|1', 'Trucker|2']) {
-        const day = db.add('trucker-shift-sets', {});
-        const { shift } = addWorkingShift(db, startAt, { 'trucker-shift-set': day });
-        shift.one('tender')?.set({ seller: trucker });
-        db.add('time-cards', {
-          'tender-job-schedule-shift': shift,
-          status: 'submitted',
-          'start-at': startAt,
-          'end-at': endAt,
-        });
-      }
-    },
-  });
+test.each([
+  ['of two truckers', '2026-05-20T12:00:00Z', 'Trucker|2'],
+  ['before and after midnight', '2026-05-21T06:00:00Z', 'Trucker|1'],
+])(
+  'the same hours of a driver on cards %s are named before both are paid',
+  async (_, secondStart, seller) => {
+    const { user } = await startApp({
+      as: 'planner',
+      at: '/browse/branches/1/time-cards?status=submitted&startOn=2026-05-20&endOn=2026-05-21',
+      prepare({ db }) {
+        const firstStart = db.calendar.minutesAfter(-5 * 60, secondStart);
+        for (const [startAt, trucker] of [
+          [firstStart, 'Trucker|1'],
+          [secondStart, seller],
+        ] as const) {
+          const day = db.add('trucker-shift-sets', { 'start-on': db.calendar.dayOf(startAt) });
+          const { shift } = addWorkingShift(db, startAt, { 'trucker-shift-set': day });
+          shift.one('tender')?.set({ seller: trucker });
+          db.add('time-cards', {
+            'tender-job-schedule-shift': shift,
+            status: 'submitted',
+            'start-at': startAt,
+            'end-at': db.calendar.minutesAfter(8 * 60, startAt),
+          });
+        }
+      },
+    });
 
-  await user.click(await screen.findByRole('button', { name: 'Select All 2' }));
-  await screen.findByRole('button', { name: /2 overlaps/ });
-});
+    await user.click(await screen.findByRole('button', { name: 'Select All 2' }));
+    await screen.findByRole('button', { name: /2 overlaps/ });
+  },
+);
 
 test('night shifts are billed by the day at their job, although the office still has the day before', async () => {
   const { user, demo } = await startApp({

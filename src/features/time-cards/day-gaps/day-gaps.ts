@@ -40,12 +40,12 @@ export class DayGaps extends ViewState<{ shiftIds: readonly string[] }> {
 
   daysWith(gap: DayGap): DriverDay[] {
     const days = compact(uniq(this.props.shiftIds.map((id) => this.days.get(id))));
-    // A driver who works for two truckers has a day at each. So compare the days by driver and date, to find hours that are on
-    // both.
-    const dateOf = ({ id, driver, startOn }: DriverDay) => [driver?.id ?? `day ${id}`, startOn].join(' ');
-    const byDate = groupToMap(days, dateOf);
+    // A driver who works for two truckers has a day at each, and one who changes jobs after midnight has one on each date. The
+    // cards of both can hold the same hours.
+    const driverOf = ({ id, driver }: DriverDay) => driver?.id ?? `day ${id}`;
+    const byDriver = groupToMap(days, driverOf);
 
-    return days.filter((day) => gapsOf(day, byDate.get(dateOf(day))).includes(gap));
+    return days.filter((day) => gapsOf(day, byDriver.get(driverOf(day))).includes(gap));
   }
 
   /** If this fails, it runs again when the user ticks another card. */

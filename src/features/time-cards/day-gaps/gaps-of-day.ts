@@ -1,5 +1,4 @@
 import type { RecordOf } from '@core/store/record-types';
-import { sortByDate } from '@lib/dates/compare-dates';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
@@ -22,14 +21,15 @@ interface Span {
 
 type DriverDay = RecordOf<'trucker-shift-set'>;
 
-/** A driver with two truckers has two days on one date. Their cards can overlap, too. */
-export function gapsOf(day: DriverDay, ofThatDate: readonly DriverDay[] = [day]): DayGap[] {
+/** `ofDriver` are this day and the driver's others. Night work can overlap with the next day's cards, for example. */
+export function gapsOf(day: DriverDay, ofDriver: readonly DriverDay[] = [day]): DayGap[] {
   const { tenderJobScheduleShifts: shifts, timeCards, pendingShortfallGroups } = day;
   const spans = timeCards.map((timeCard) => ({
     startAt: timeCard.startAt,
     endAt: timeCard.endAtDate,
     timeCard,
   }));
+  const cards = ofDriver.flatMap((each) => each.timeCards);
   const { total, allocated } = overtimeOf(shifts, workedMinutes(spans) / 60);
   // If no shift has an overtime threshold, the overtime on the cards is taken as right.
   const hasThreshold = shifts.some(({ hoursAfterWhichOvertimeApplies: hours }) => hours);
@@ -42,7 +42,7 @@ export function gapsOf(day: DriverDay, ofThatDate: readonly DriverDay[] = [day])
         isAllocatedOtherwise(day.brokerShortfallCalculationDetails, timeCards, 'amountBroker'),
     ],
     ['overtime', hasThreshold && Math.abs(Math.max(0, total) - allocated) > ROUNDING_HOURS],
-    ['overlap', overlap(ofThatDate.flatMap((each) => each.timeCards))],
+    ['overlap', timeCards.some((card) => cards.some((other) => other !== card && overlap(card, other)))],
   ];
 
   return gaps.filter(([, isThere]) => isThere).map(([gap]) => gap);
@@ -64,15 +64,8 @@ function isAllocatedOtherwise(
   return allocated.length > 0 && !floatEqual(held, sumBy(allocated, 'shortfall_amount'));
 }
 
-function overlap(cards: readonly Span[]): boolean {
-  let latestEnd: Date | undefined;
+function overlap(a: Span, b: Span): boolean {
+  if (!a.startAt || !a.endAtDate || !b.startAt || !b.endAtDate) return false;
 
-  return sortByDate(cards, 'startAt').some(({ startAt, endAtDate }) => {
-    if (!startAt || !endAtDate) return false;
-
-    const isWithin = latestEnd !== undefined && startAt < latestEnd;
-    if (!latestEnd || endAtDate > latestEnd) latestEnd = endAtDate;
-
-    return isWithin;
-  });
+  return a.startAt < b.endAtDate && b.startAt < a.endAtDate;
 }
