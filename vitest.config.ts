@@ -22,6 +22,8 @@ export default defineConfig({
     retry: process.env.CI ? 1 : 0,
     expect: { poll: { timeout: 20_000 } },
     restoreMocks: true,
+    // Otherwise, each mock keeps the application of its test for as long as the worker runs.
+    clearMocks: true,
     // The device's zone, wherever the tests are run.
     env: { TZ: 'UTC' },
   },
