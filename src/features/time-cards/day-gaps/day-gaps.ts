@@ -1,3 +1,4 @@
+import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -39,13 +40,17 @@ export class DayGaps extends ViewState<{ shiftIds: readonly string[] }> {
   }
 
   daysWith(gap: DayGap): DriverDay[] {
+    return [...this.gapsByDay].filter(([, gaps]) => gaps.includes(gap)).map(([day]) => day);
+  }
+
+  @cached private get gapsByDay(): Map<DriverDay, DayGap[]> {
     const days = compact(uniq(this.props.shiftIds.map((id) => this.days.get(id))));
     // A driver who works for two truckers has a day at each, and one who changes jobs after midnight has one on each date. The
     // cards of both can hold the same hours.
     const driverOf = ({ id, driver }: DriverDay) => driver?.id ?? `day ${id}`;
     const byDriver = groupToMap(days, driverOf);
 
-    return days.filter((day) => gapsOf(day, byDriver.get(driverOf(day))).includes(gap));
+    return new Map(days.map((day) => [day, gapsOf(day, byDriver.get(driverOf(day)))]));
   }
 
   /** If this fails, it runs again when the user ticks another card. */
