@@ -41,6 +41,7 @@ export class TenderJobScheduleShift extends record(
   {
     startAt: dateTime({ readOnly: true }),
     endAt: dateTime({ readOnly: true }),
+    updatedAt: dateTime({ readOnly: true }),
     timeZoneId: string<Zone>({ readOnly: true }),
     cancelledAt: dateTime,
     tenderType: string<'BrokerTender' | 'CustomerTender'>({ readOnly: true }),

@@ -132,7 +132,7 @@ export const ShiftBody = observer(function ShiftBody({ shift, screen, reload, sh
 
       {worked && (
         <>
-          <PurchaseOrderReleases key={worked.id} shiftId={worked.id} />
+          <PurchaseOrderReleases key={worked.id} shiftId={worked.id} changedAt={worked.updatedAt} />
           <ShiftFeedbackCard shift={worked} canGive={!isBrokerShift || isAdmin} />
           <Card
             title="Details"

@@ -69,6 +69,16 @@ test('a driver who has the page open reads what the office writes to the plan', 
   await screen.findByText('Load at the north plant.');
 });
 
+test('a driver who has the page open sees the first release that dispatch gives to the shift', async () => {
+  const { demo, shift } = await openShift('driver', 180);
+  const release = demo.db.get('material-purchase-order-releases', 1);
+
+  release.set({ 'tender-job-schedule-shift': shift });
+  shift.set({ 'updated-at': demo.db.calendar.minutesAfter(1) });
+  await act(() => vi.advanceTimersByTimeAsync(60_000));
+  await screen.findByText(release.text('token'));
+});
+
 test('whoever waits for a truck reads on the open page where it has been since', async () => {
   const { app, demo, shift, click } = await openShift('driver', -60);
   await click('Site Events');
