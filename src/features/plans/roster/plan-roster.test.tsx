@@ -149,6 +149,20 @@ test("a machine that breaks down once it is on the crew is marked on the plan's 
   await screen.findByText('Away: Broken auger');
 });
 
+test('a machine does not read as if it came on the lowboy of the one that it replaces', async () => {
+  await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/job-production-plans/11?openCards=equipment_requirements_section',
+    prepare({ db }) {
+      const [paver] = db.get('job-production-plans', 11).many('equipment-requirements');
+      paver?.set({ resource: db.where('equipments', { nickname: 'Spare Paver' })[0] });
+    },
+  });
+
+  await screen.findByText(/^Run by Wendell Albrecht · Comes from Main Yard/);
+  expect(screen.getByText(/^Run by Luis Tolliver/)).not.toHaveTextContent('Comes from');
+});
+
 test("a person who cannot come is marked on the plan's page and in its export, also if a colleague says so meanwhile", async () => {
   const { app, demo, user } = await startApp({
     as: 'planner',

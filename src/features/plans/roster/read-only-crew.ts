@@ -38,7 +38,9 @@ const INCLUDES = {
     'resource.equipment-classification',
     'labor-requirement',
     'inbound-movement-requirement.origin',
+    'inbound-movement-requirement.equipment',
     'outbound-movement-requirement.destination',
+    'outbound-movement-requirement.equipment',
   ],
 };
 

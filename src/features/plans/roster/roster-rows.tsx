@@ -95,10 +95,12 @@ export const EquipmentRow = observer(function EquipmentRow({
   onEdit?: () => void;
 }) {
   const { resource, isAssigned, classificationName, calculatedMobilizationMethod: method } = requirement;
+  const { inboundMovementRequirement: inbound, outboundMovementRequirement: outbound } = requirement;
   const name = joinPresent([resource?.nickname, resource?.externalId], ' | ');
   const operator = requirement.laborRequirement?.resource?.nickname;
-  const origin = requirement.inboundMovementRequirement?.origin?.name;
-  const destination = requirement.outboundMovementRequirement?.destination?.name;
+  // If the plan has got another machine since, the lowboy still moves the former one.
+  const origin = inbound?.equipmentId === resource?.id && inbound?.origin?.name;
+  const destination = outbound?.equipmentId === resource?.id && outbound?.destination?.name;
 
   return (
     <ListItem

@@ -3,6 +3,7 @@ import { lightCopies, lightCopy } from '@data/records/record';
 const FOLDER = 'crew-requirement.read-only';
 
 export class ReadOnlyMovement extends lightCopy(FOLDER, 'equipment-movement-requirement', [
+  'equipment',
   'origin',
   'destination',
   'originAtMin',
