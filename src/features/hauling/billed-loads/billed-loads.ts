@@ -18,7 +18,8 @@ const CARDS: IncludeTree = [
   { 'time-cards': ['invoices', { 'service-type-unit-of-measure-quantities': STUOM_INCLUDES }] },
 ];
 
-const isBilledByLoads = (card: RecordOf<'time-card'>) =>
+/** Whether the card bills tons, loads or another quantity of the tickets. */
+export const isBilledByLoads = (card: RecordOf<'time-card'>) =>
   card.serviceTypeUnitOfMeasureQuantities.some(
     ({ quantity, unitOfMeasure }) =>
       quantity && UOM_OPTIONS.some((unit) => unitOfMeasure?.name?.startsWith(unit)),

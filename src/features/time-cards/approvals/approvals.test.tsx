@@ -285,6 +285,16 @@ test('a card can be checked in the list: what it costs, and where the truck went
   await screen.findByRole('table', { name: /Billed to the customer/ });
   await user.click(await screen.findByRole('button', { name: 'Driver Movement' }));
   await screen.findByText('No positions have been recorded');
+  expect(screen.queryByText('All Transactions for Shift')).toBeNull();
+});
+
+test('a card by the ton can be checked against the tickets in the list', async () => {
+  const { user, demo, cards } = await openCards('submitted');
+  const [ton] = demo.db.where('service-type-unit-of-measures', { name: 'Transportation Ton' });
+  cards[0]?.one('service-type-unit-of-measure-quantities')?.set({ 'service-type-unit-of-measure': ton });
+
+  await user.click(screen.getByRole('button', { name: `Details of time card ${cards[0]?.id}` }));
+  await screen.findByText('All Transactions for Shift');
 });
 
 test('of many cards, those whose hours have not been worked are left as they are', async () => {

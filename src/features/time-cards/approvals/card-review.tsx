@@ -2,6 +2,8 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
+import { isBilledByLoads } from '@features/hauling/billed-loads/billed-loads';
+import { ShiftTickets } from '@features/tickets/shift-tickets/shift-tickets';
 import { STUOM_INCLUDES } from '@records/units/service-type-unit-of-measure';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -14,7 +16,10 @@ const INCLUDES: IncludeTree = [
   { 'service-type-unit-of-measure-quantities': STUOM_INCLUDES },
 ];
 
-/** Shows what a card's hours cost, and where the truck went. So the user can check a card without leaving the list. */
+/**
+ * Shows what a card costs, and where the truck went, so that the user can check it without leaving the list. Tons and loads are typed
+ * by hand. A card that bills them also shows the shift's tickets.
+ */
 export const CardReview = observer(function CardReview({ card }: { card: ApprovalCard }) {
   const store = useService(Store);
   const loaded = useComputedTask([card.id, card.status, card.totalHours], ([id]) =>
@@ -23,12 +28,19 @@ export const CardReview = observer(function CardReview({ card }: { card: Approva
 
   return (
     <Loaded from={loaded}>
-      {(timeCard) => (
-        <>
-          <FinancialCalculations timeCards={[timeCard]} routePerspective="broker" />
-          {timeCard.tenderJobScheduleShift && <CardEvidence shift={timeCard.tenderJobScheduleShift} />}
-        </>
-      )}
+      {(timeCard) => {
+        const shift = timeCard.tenderJobScheduleShift;
+
+        return (
+          <>
+            <FinancialCalculations timeCards={[timeCard]} routePerspective="broker" />
+            {shift && isBilledByLoads(timeCard) && (
+              <ShiftTickets shift={shift} brokerId={shift.jobScheduleShift?.brokerId} canEdit />
+            )}
+            {shift && <CardEvidence shift={shift} />}
+          </>
+        );
+      }}
     </Loaded>
   );
 });
