@@ -121,9 +121,12 @@ export const refusals = resource('driver-assignment-refusals', {
 
 export const assignedReleases = resource('material-purchase-order-releases', {
   onUpdate(release, _context, previous) {
+    if (!('tender-job-schedule-shift' in previous)) return;
+
     const shift = release.one('tender-job-schedule-shift');
+    release.set({ 'job-schedule-shift': shift?.one('job-schedule-shift') ?? null });
     const material = release.one('purchase-order.material-type');
-    if (!('tender-job-schedule-shift' in previous) || !shift || !material) return;
+    if (!shift || !material) return;
 
     const planned = shift.many(
       'job-schedule-shift.job-production-plan.job-production-plan-material-types.material-type',

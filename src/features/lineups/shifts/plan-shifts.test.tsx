@@ -758,9 +758,7 @@ test("a staged release is tied to a matching shift, and shows in that shift's de
   await click('Stage 1');
   const row = within(rows()[shifts.findIndex((shift) => shift === wanted[0])] ?? document.body);
   await user.click(await row.findByRole('button', { name: 'Tie 1 release' }));
-  await waitFor(() =>
-    expect(release.one('tender-job-schedule-shift.job-schedule-shift')?.id).toBe(wanted[0]?.id),
-  );
+  await waitFor(() => expect(release.one('job-schedule-shift')?.id).toBe(wanted[0]?.id));
 
   await user.click(row.getAllByRole('button')[0] ?? document.body);
   await screen.findByText('R-77');
