@@ -149,13 +149,14 @@ test("a machine that breaks down once it is on the crew is marked on the plan's 
   await screen.findByText('Away: Broken auger');
 });
 
-test('a machine does not read as if it came on the lowboy of the one that it replaces', async () => {
+test('a machine that replaces another does not read as if it came on the lowboy, but an open position does', async () => {
   await startApp({
     as: 'planner',
     at: '/browse/branches/1/customers/1/job-production-plans/11?openCards=equipment_requirements_section',
     prepare({ db }) {
-      const [paver] = db.get('job-production-plans', 11).many('equipment-requirements');
+      const [paver, roller] = db.get('job-production-plans', 11).many('equipment-requirements');
       paver?.set({ resource: db.where('equipments', { nickname: 'Spare Paver' })[0] });
+      roller?.set({ resource: null });
     },
   });
 

@@ -98,9 +98,10 @@ export const EquipmentRow = observer(function EquipmentRow({
   const { inboundMovementRequirement: inbound, outboundMovementRequirement: outbound } = requirement;
   const name = joinPresent([resource?.nickname, resource?.externalId], ' | ');
   const operator = requirement.laborRequirement?.resource?.nickname;
-  // If the plan has got another machine since, the lowboy still moves the former one.
-  const origin = inbound?.equipmentId === resource?.id && inbound?.origin?.name;
-  const destination = outbound?.equipmentId === resource?.id && outbound?.destination?.name;
+  // If the plan has got another machine since, the lowboy still moves the former one. An open position awaits the one that comes.
+  const isForThis = (move: typeof inbound) => !resource || move?.equipmentId === resource.id;
+  const origin = isForThis(inbound) && inbound?.origin?.name;
+  const destination = isForThis(outbound) && outbound?.destination?.name;
 
   return (
     <ListItem
