@@ -102,6 +102,8 @@ function measureScreen({ name, as, address, request }: Screen): Promise<Figure[]
           if (open.size === 0) await page.evaluate('endPauses()');
           await page.waitForTimeout(20);
         }
+        // Otherwise, the memory would include responses that the page is still reading.
+        await page.waitForTimeout(REST_MS);
         return memoryOf(page);
       }
 
