@@ -1,5 +1,6 @@
 import { isCounted, tonsOfTickets } from '@demo/domains/tickets/tickets';
 import { resource } from '@demo/engine/resource';
+import { hoursBetween } from '@lib/dates/instant';
 import { groupToMap } from '@lib/lists/group-by';
 
 /** The lists of a plan whose rows have a site, with the relationship that holds the site. */
@@ -64,4 +65,8 @@ export const subscriptions = resource('job-production-plan-subscriptions', {
     'calculated-contact-method': (subscription) =>
       subscription.one('user')?.text('mobile-number') ? 'mobile_number' : 'email_address',
   },
+});
+
+export const jobSiteTimes = resource('job-site-times', {
+  computed: { hours: (time) => hoursBetween(time.text('start-at'), time.text('end-at')) },
 });

@@ -36,7 +36,10 @@ test('a driver’s time on the site of each job is charged to a cost code of tha
   show(<JobSiteTimeSplit sheet={sheet} planIds={planIds} driverId={driver.id} isDisabled={false} />);
 
   for (const [index, code] of codes.entries()) {
-    const job = within((await screen.findByText(new RegExp(`Job ${index}`))).parentElement as HTMLElement);
+    const job = within(
+      (await screen.findByText(new RegExp(`^2h, 0min on the job site · Job ${index}`)))
+        .parentElement as HTMLElement,
+    );
     await user.click(await job.findByRole('combobox'));
     const option = await screen.findByRole('option', { name: new RegExp(code.text('code')) });
     expect(option.textContent.includes('No longer active')).toBe(index === 1);
