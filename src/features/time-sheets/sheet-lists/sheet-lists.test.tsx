@@ -747,6 +747,11 @@ test.each(['07:00', null])(
     await screen.findByText(/of earlier days (is|are) missing/);
     await user.click(screen.getByRole('button', { name: 'Show' }));
     await screen.findByRole('list', { name: 'Crew of Elm Court' });
+
+    const days = screen
+      .getAllByText(/ of \d+ sheet/)
+      .map(({ textContent }) => Date.parse(`${textContent.split(' · ')[0]} 2026`));
+    expect(days).toEqual(days.toSorted((a, b) => a - b));
   },
 );
 

@@ -9,6 +9,7 @@ import type { IncludeTree } from '@data/records/includes';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { addDays, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
+import { sortBy } from '@lib/lists/sort-by';
 import { CustomerOptions } from '@records/option-lists/customer-options';
 import { TIME_CARD_STATUSES } from '@records/time-cards/time-card-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -104,7 +105,7 @@ export class CrewSheetsRoute extends Route {
     return yield* this.loadExpected({ startOn, endOn: validDay(endDate) ?? startOn }, REQUIREMENT_INCLUDES);
   });
 
-  /** The people and machines of these days whose hours are to be entered. */
+  /** The people and machines of these days whose hours are to be entered, day by day. */
   *loadExpected({ startOn, endOn }: DayRange, include: IncludeTree): Flow<Requirement[]> {
     const customerIds = yield* this.customersThatExpectSheets();
     if (customerIds.length === 0) return [];
@@ -121,10 +122,11 @@ export class CrewSheetsRoute extends Route {
       include,
     };
 
-    return [
+    const found = [
       ...(yield* queryAll.perform('labor-requirement', query)),
       ...(yield* queryAll.perform('equipment-requirement', query)),
     ];
+    return sortBy(found, 'startOnEffective');
   }
 
   /** Returns the plans on which last night's list has people or machines. Many jobs have only trucks, and no time sheets. */
