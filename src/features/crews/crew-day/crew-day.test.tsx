@@ -163,7 +163,7 @@ test('a crew member confirms the assignment and submits the time sheet', async (
   expect(sheet.text('status')).toBe('submitted');
 });
 
-test('a crew member reads on a later day that their time sheet was rejected, until they have submitted it again', async () => {
+test('a crew member reads in the next week that their time sheet was rejected, until they have submitted it again', async () => {
   const { show, user, store, demo, working } = await startWithCrews();
   store.use(SessionUser).isLaborer = true;
   const sheet = demo.db.add('time-sheets', {
@@ -173,7 +173,7 @@ test('a crew member reads on a later day that their time sheet was rejected, unt
     'end-at': demo.db.calendar.at(DAY, '15:00'),
   });
 
-  show(<OwnAssignments date="2031-05-15" />);
+  show(<OwnAssignments date="2031-05-22" />);
   await screen.findByRole('heading', { name: 'Rejected Time Sheet' });
   expect(screen.queryByRole('heading', { name: 'Your Place on the Crew' })).toBeNull();
   await user.click(await screen.findByRole('button', { name: 'Submit Time Sheet' }));

@@ -34,8 +34,8 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { CalledOffJob } from './called-off-job';
 
-/** How long ago the work of a rejected time sheet may be. The office checks last week's hours on Monday. */
-const DAYS_TO_CORRECT = 7;
+/** How long ago the work of a rejected time sheet may be. The office checks last week's hours on Monday, or some days later. */
+const DAYS_TO_CORRECT = 14;
 
 const jobOf = ({ jobProductionPlan }: ReadOnlyLabor) => formatJobLabel(jobProductionPlan);
 
