@@ -162,3 +162,18 @@ test("a site's segments are split by the design of the highest precedence, and s
   await act(() => plan.reload({ include: 'job-production-plan-segments' }).then(() => undefined));
   await waitFor(() => expect(needs()).toEqual(['Millings50.0', 'Unknown material-100.0', 'FA-2 Sand-200.0']));
 });
+
+test('a design is archived although the user goes on to the next material at once', async () => {
+  const { user, demo, visit } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/material-suppliers/1/material-types/4',
+  });
+  const [design] = demo.db.where('material-mix-designs', {
+    'material-type': demo.db.get('material-types', 4),
+  });
+
+  await user.click((await screen.findAllByRole('button', { name: 'Archive' }))[0] as HTMLElement);
+  await visit('/browse/branches/1/material-suppliers/1/material-types/3');
+
+  await waitFor(() => expect(design?.get('end-at')).toBeTruthy());
+});

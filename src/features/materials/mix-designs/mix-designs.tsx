@@ -92,7 +92,7 @@ const MixDesignCard = observer(function MixDesignCard({
         <CardBody className="flex flex-wrap justify-end gap-2">
           {design.meta.can_delete && <DeleteBtn model={design} size="sm" />}
           {!hasEnded && (
-            <ClickTaskButton size="sm" isCancellable onClick={() => trySave(design, { endAt: clock.now() })}>
+            <ClickTaskButton size="sm" onClick={() => trySave(design, { endAt: clock.now() })}>
               Archive
             </ClickTaskButton>
           )}
