@@ -334,7 +334,8 @@ test('the release of a shift that was cancelled can be taken off it, and given t
   const release = db.get('material-purchase-order-releases', 951);
   const other = db.get('truckers', 2);
 
-  await user.click(await screen.findByRole('button', { name: 'Edit REL951' }));
+  await screen.findByText(/On a shift of \w{3}, /);
+  await user.click(screen.getByRole('button', { name: 'Edit REL951' }));
   expect(screen.getByRole('combobox', { name: /^Trucker/ })).toHaveProperty('disabled', true);
   await user.click(screen.getByRole('checkbox', { name: 'On a shift' }));
   await pickOption(user, /^Trucker/, other.text('company-name'));

@@ -4,7 +4,9 @@ import { validates } from '@core/validation/validates';
 import { saveAction } from '@data/persistence/save-action';
 import { Store } from '@data/store/store';
 import { joinPresent } from '@lib/text/join';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { MaterialPurchaseOrderRelease } from '@records/purchase-orders/material-purchase-order-release';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -33,7 +35,10 @@ export const ReleaseItem = observer(function ReleaseItem({
   onEdit?: () => void;
 }) {
   const [isRedeeming, setRedeeming] = useState(false);
-  const { purchaseOrder: order, status } = release;
+  const formatWhen = useFormatWhen();
+  const { purchaseOrder: order, status, tenderJobScheduleShift: shift } = release;
+  // Without the day, nobody sees which releases were left over from yesterday's shifts.
+  const shiftDay = shift && formatWhen(shift.startAt, { timeZone: zoneOf(shift), isDayOnly: true });
   const ticketNumber = status === 'redeemed' ? release.redemption?.ticketNumber : null;
   const isRedeemable = status === 'approved' && order?.isManagingRedemption;
 
@@ -46,7 +51,7 @@ export const ReleaseItem = observer(function ReleaseItem({
             showsMaterial && order?.materialType?.displayName,
             amountOf(release.quantity, order),
             release.trucker?.companyName,
-            release.isAssignedToShift ? 'On a shift' : null,
+            release.isAssignedToShift && joinPresent(['On a shift', shiftDay], ' of '),
             ticketNumber && `Ticket ${ticketNumber}`,
           ]}
         />
