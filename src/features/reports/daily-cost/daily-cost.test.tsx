@@ -44,6 +44,8 @@ test("a customer's yesterday agrees with its time cards, also without the shifts
     formatCurrency(sumBy(cards, (card) => card.number('revenue-amount'))),
   );
   expect(screen.queryByText('Trucker Amount')).toBeNull();
+  // The truck without a card has hauled as well, so it must not read as "0 loads, 0 tons".
+  expect(screen.getAllByRole('row', { name: /[AP]M CDT - - - / })).toHaveLength(1);
   // A customer must not see what the branch pays, so the client must not request it either.
   expect(demo.requests.filter(({ address }) => address.includes('cost-amount'))).toEqual([]);
 

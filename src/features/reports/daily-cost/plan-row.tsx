@@ -119,9 +119,8 @@ export const PlanRow = observer(function PlanRow({ row }: { row: JobProductionPl
   );
 });
 
-/** Returns the shift that hauled the loads: the one with the time card, if there is a card. */
-const shiftOfLoads = ({ timeCard, acceptedCustomerTenderJobScheduleShift }: Shift) =>
-  timeCard?.tenderJobScheduleShift ?? acceptedCustomerTenderJobScheduleShift;
+/** Returns the working shift, which has the tickets. Only the time card names it: the customer's offer would count 0 loads. */
+const shiftOfLoads = ({ timeCard }: Shift) => timeCard?.tenderJobScheduleShift;
 
 function figure(header: string, value: Column<Shift>['value']): Column<Shift> {
   return { header, type: 'number', format: QUANTITY, value, total: 'sum' };
