@@ -117,6 +117,18 @@ test('a shift that its driver has acknowledged says so', async () => {
   expect(wanted).toContain(shifts[rows().findIndex((row) => row.contains(marked))]);
 });
 
+test('a shift that was moved to another day than its plan says so', async () => {
+  const { db, rows } = await start(isAccepted, (plan) =>
+    plan.many('job-schedule-shifts')[0]?.set({ 'start-at': plan.db.calendar.at(2, '08:20') }),
+  );
+
+  const day = new Date(`${db.calendar.day(2)}T12:00`).toLocaleDateString('en-US', {
+    month: 'short',
+    day: 'numeric',
+  });
+  expect(rows().filter((row) => row.textContent.includes(`${day}, `))).toHaveLength(1);
+});
+
 test('a shift whose driver has called in sick says so, also on a lineup that was open already', async () => {
   let resource: Row | undefined;
   const { app, clock, db, networkIdle, rows, shifts, wanted } = await start(isAccepted, (plan) => {

@@ -1,9 +1,9 @@
 import { Server } from '@data/server/server';
 import { TieReleaseButton } from '@features/lineups/releases/tie-release-button';
+import { useFormatShiftStart } from '@features/shifts/plan-shifts/use-format-shift-start';
 import { PlannedShiftItem } from '@features/shifts/rows/planned-shift-item';
 import { minutesBetween } from '@lib/dates/instant';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
@@ -24,9 +24,8 @@ interface Props {
 }
 
 export const ShiftRow = observer(function ShiftRow({ shift, panel }: Props) {
-  const formatDateTime = useFormatDateTime();
   const timeZone = zoneOf(panel.plan);
-  const start = formatDateTime(shift.startAt, 'LT', { timeZone });
+  const start = useFormatShiftStart(panel.plan)(shift.startAt);
   const linedUp = shift.lineupJobScheduleShift;
   const isSelecting = !!panel.selectedBulkAction;
   const hasOwnClass =
