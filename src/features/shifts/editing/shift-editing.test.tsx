@@ -676,6 +676,29 @@ test('a planner who changes the trucker of a shift that went out reads that its 
   expect(screen.getByText(/does not change its tender/)).toBeVisible();
 });
 
+test('a shift that a colleague has dispatched while its form was open keeps its trucker on the lineup', async () => {
+  const { app, show, user, db, plan, endings, submit } = await startWithPlan();
+  app.use(NavHierarchy).branchId = '1';
+  const shift = db.add('job-schedule-shifts', {
+    job: plan.one('zombie-job'),
+    'start-at': plan.text('start-at'),
+    'start-site': plan.one('job-site'),
+  });
+  const linedUp = db.add('lineup-job-schedule-shifts', {
+    lineup: 1,
+    'job-schedule-shift': shift,
+    trucker: 1,
+  });
+
+  show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
+  await pickOption(user, 'Trucker', /^Fox Valley Fleet/);
+  db.add('lineup-dispatch-shifts', { 'lineup-job-schedule-shift': linedUp });
+  await submit(/^Update/);
+
+  expect(linedUp.one('trucker')?.id).toBe('1');
+  expect(flashTexts(app)).toContain('The shift is now dispatched. Nothing was changed.');
+});
+
 test('a lineup shift keeps its readiness and its open trucker, which a colleague has changed since the form was opened', async () => {
   const { show, user, db, plan, endings, submit } = await startWithPlan('approved');
   const shift = db.add('job-schedule-shifts', {

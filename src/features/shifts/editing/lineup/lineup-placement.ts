@@ -32,6 +32,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
   private readonly edited = this.props.isCreating ? null : this.source;
 
   private readonly shownTruckerId = this.edited?.truckerId;
+  private readonly hadGoneOut = this.edited?.hasLineupDispatchShift;
   private readonly formerClassId = this.props.shift?.trailerClassificationId;
 
   @tracked private accessor chosenLineupId: string | null | undefined;
@@ -139,7 +140,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
 
   /**
    * Reads the shift's place on its lineup again. Returns null if it has none, and undefined if a colleague has given the shift
-   * to another trucker.
+   * to another trucker, or has dispatched it to the one whom the user replaces.
    */
   private *readLinedUp({ id }: Shift): Flow<LineupShift | null | undefined> {
     const shownId = this.shownTruckerId;
@@ -153,11 +154,11 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
             reload: true,
           }),
         ]),
-      whyNot: ({ lineupJobScheduleShift: linedUp }) =>
-        !!linedUp?.truckerId &&
-        linedUp.truckerId !== shownId &&
-        linedUp.truckerId !== this.truckerId &&
-        'given to another trucker',
+      whyNot: ({ lineupJobScheduleShift: linedUp }) => {
+        if (!linedUp?.truckerId || linedUp.truckerId === this.truckerId) return false;
+        if (linedUp.truckerId !== shownId) return 'given to another trucker';
+        return linedUp.hasLineupDispatchShift && !this.hadGoneOut && 'dispatched';
+      },
     });
 
     return shift && (shift.lineupJobScheduleShift ?? null);
