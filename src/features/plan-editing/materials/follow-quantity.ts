@@ -2,10 +2,11 @@ import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { trySave } from '@data/persistence/try-save';
 import type { Plan } from '@features/plans/editor/plan-editor';
-import { SEGMENT_INCLUDE } from '@features/plans/editor/plan-parts';
+import { PlanParts, SEGMENT_INCLUDE } from '@features/plans/editor/plan-parts';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -27,7 +28,7 @@ export function* followQuantity(plan: Plan, former: Maybe<number>, material: Pla
   const [segment, ...others] = segments;
   // The quantity of a measured segment follows from its length and width.
   if (segment && others.length === 0 && !(yield* segment.load('productionMeasurement'))) {
-    if (yield* trySave(segment, { quantity })) yield* tellOfTrucks(plan, quantity);
+    if (yield* trySave(segment, { quantity })) yield* tellOfTheRest(plan, former, quantity);
     return;
   }
 
@@ -37,15 +38,26 @@ export function* followQuantity(plan: Plan, former: Maybe<number>, material: Pla
   );
 }
 
-/** Tells the user how many shifts are planned, because the new quantity may need more trucks or fewer. */
-function* tellOfTrucks(plan: Plan, tons: number): Flow {
+/**
+ * Tells the user what is planned for the former quantity: the shifts, and what the plan produces of its project. Otherwise, the
+ * project counts tons as planned that nobody is going to place.
+ */
+function* tellOfTheRest(plan: Plan, former: number, tons: number): Flow {
   const shifts = yield* orIfFailed(plan.load('jobScheduleShifts'), []);
   const { length } = shifts.filter(({ cancelledAt }) => !cancelledAt);
 
-  if (length > 0)
+  const produced = plan.projectId
+    ? yield* orIfFailed(plan.use(PlanParts).revenueItems(plan.id).load(), [])
+    : [];
+  const unchanged = produced.flatMap(({ quantity, projectPhaseRevenueItem }) => {
+    const item = projectPhaseRevenueItem?.projectRevenueItem;
+    const isSame = item?.unitOfMeasure?.isTon && floatEqual(quantity ?? 0, former);
+    return isSame ? `${formatQuantityIn('ton', former)} of the revenue item ${item.label}` : [];
+  });
+
+  const rest = joinPresent([length > 0 && countOf(length, 'shift'), ...unchanged], ', ');
+  if (rest)
     plan
       .use(FlashMessages)
-      .info(
-        `The segment places ${formatQuantityIn('ton', tons)} now. Still planned: ${countOf(length, 'shift')}.`,
-      );
+      .info(`The segment places ${formatQuantityIn('ton', tons)} now. Still planned: ${rest}.`);
 }

@@ -163,7 +163,12 @@ describe('a plan’s materials', () => {
   });
 
   it.each([
-    ['one segment, which then places the half', 1, 240, 'places 240 tons now. Still planned: 1 shift.'],
+    [
+      'one segment, which then places the half, and with the rest that the user must change',
+      1,
+      240,
+      'places 240 tons now. Still planned: 1 shift, 480 tons of the revenue item 4060 - Asphalt Binder Course.',
+    ],
     ['two segments, whose shares the user must change', 2, 480, 'The plan’s segments still place 480 tons'],
   ])('are halved with %s', async (_, count, tons, notice) => {
     const { app, plan, materials, row, demo } = await startWithPlan();
@@ -171,6 +176,17 @@ describe('a plan’s materials', () => {
     assert(material);
     for (const segment of row.many('job-production-plan-segments')) segment.remove();
     demo.db.add('job-schedule-shifts', { job: row.one('zombie-job') });
+    row.set({ project: 1 });
+    await plan.reload();
+    for (const [item, quantity] of [
+      [3, 480],
+      [4, 300],
+    ])
+      demo.db.add('job-production-plan-project-phase-revenue-items', {
+        'job-production-plan': row,
+        'project-phase-revenue-item': item,
+        quantity,
+      });
     const segments = Array.from({ length: count }, () =>
       demo.db.add('job-production-plan-segments', {
         'job-production-plan': row,
