@@ -30,7 +30,7 @@ export const CheckInRundown = observer(function CheckInRundown({ site, day }: Pr
   const plans = useComputedTask([site.id, day], () => loadSitePlans(app, site, day));
   useRefreshWhileShown(plans);
 
-  const look = { timeZoneId: zoneOf(site), afterUpdate: plans.retry };
+  const look = { day, timeZoneId: zoneOf(site), afterUpdate: plans.retry };
 
   return (
     <Card

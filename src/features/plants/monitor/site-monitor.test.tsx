@@ -353,7 +353,7 @@ test('a selected chart stays in view, and narrows nothing once it is hidden', as
   expect(jobCount()).toBe(2);
 });
 
-test('a truck whose driver is not sure yet when it arrives says so', async () => {
+test('a truck says if it starts on another day than the one that shows, and if its driver is not sure yet when it arrives', async () => {
   const { demo, store, show } = await startPiece({ as: 'supplier' });
   const row = liveShiftOf(demo.db);
   demo.db.add('expected-time-of-arrivals', {
@@ -366,8 +366,13 @@ test('a truck whose driver is not sure yet when it arrives says so', async () =>
       'expected-time-of-arrivals,trailer,accepted-trucker,material-transactions,job-schedule-shift.start-site',
   });
 
-  show(<SiteShiftItem shift={shift} timeZoneId={CHICAGO} afterUpdate={() => {}} />);
+  const look = { shift, timeZoneId: CHICAGO, afterUpdate: () => {} };
+  const { rerender } = show(<SiteShiftItem {...look} day={demo.db.calendar.today} />);
   screen.getByText(/Arrival not sure yet/);
+  screen.getByText(/Starts \d+:\d\d AM/);
+
+  rerender(<SiteShiftItem {...look} day={demo.db.calendar.day(1)} />);
+  screen.getByText(/Starts Jun \d+, \d+:\d\d AM/);
 });
 
 test('a comment that is half written stays while the comments of its job are closed', async () => {

@@ -148,7 +148,14 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
           );
         },
       )}
-      {isExpanded && <JobShifts shifts={shifts} timeZoneId={day.timeZoneId} afterUpdate={day.jobs.retry} />}
+      {isExpanded && (
+        <JobShifts
+          shifts={shifts}
+          day={day.props.date}
+          timeZoneId={day.timeZoneId}
+          afterUpdate={day.jobs.retry}
+        />
+      )}
       {isShowingFeedback && <JobFeedback shifts={shifts} timeZoneId={day.timeZoneId} />}
       <KeepsEntries items={isShowingComments ? [plan] : []} keyOf={({ id }) => id}>
         {(commented) => (

@@ -1,5 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { ShiftFeedbackForm } from '@features/shifts/feedback/shift-feedback-form';
+import { useFormatShiftStart } from '@features/shifts/plan-shifts/use-format-shift-start';
+import type { Day } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
@@ -18,6 +20,8 @@ export type SiteShift = RecordOf<'material-site-monitoring.tender-job-schedule-s
 
 export interface SiteShiftProps {
   shift: SiteShift;
+  /** The day that the page shows. A truck of its jobs may start on another one. */
+  day: Day;
   timeZoneId: Zone;
   /** Called after the user has given feedback on the truck. */
   afterUpdate: () => void;
@@ -30,10 +34,12 @@ export function truckNameOf({ trailer, acceptedTrucker }: SiteShift): string {
 /** Shows a truck that is on its way to a site or works there. */
 export const SiteShiftItem = observer(function SiteShiftItem({
   shift,
+  day,
   timeZoneId,
   afterUpdate,
 }: SiteShiftProps) {
   const formatDateTime = useFormatDateTime();
+  const formatStart = useFormatShiftStart({ startOn: day, timeZoneId });
   const [shown, setShown] = useState<'names' | 'estimates'>();
   const [isRating, setIsRating] = useState(false);
   const timeOf = (at: Date | null | undefined) => formatDateTime(at, 'LT', { timeZone: timeZoneId });
@@ -52,7 +58,7 @@ export const SiteShiftItem = observer(function SiteShiftItem({
           of={[
             trailer?.number && acceptedTrucker?.companyName,
             trailer?.mostCommonRawTruckName && `On tickets as ${trailer.mostCommonRawTruckName}`,
-            `Starts ${timeOf(shift.startAt)} at ${shift.startSite?.name ?? 'the job'}`,
+            `Starts ${formatStart(shift.startAt)} at ${shift.startSite?.name ?? 'the job'}`,
             countOf(shift.materialTransactions.filter(({ isCounted }) => isCounted).length, 'load'),
             latest && (latest.expectedAt ? `Expected ${timeOf(latest.expectedAt)}` : 'Arrival not sure yet'),
           ]}
