@@ -496,6 +496,22 @@ test('whoever approves hours sees that a driver has had another shift since the 
   expect(within(review).getAllByText(/Not on the sheet: 1 shift$/)).toHaveLength(2);
 });
 
+test('hours that were sent back for a correction are not deleted with sheets that nobody has submitted', async () => {
+  const { demo, user, visit } = await startApp({ as: 'trucker', at: '/browse' });
+  const { db } = demo;
+  const { today } = db.calendar;
+  const [draft, rejected] = db.where('trucker-shift-sets', { trucker: 1, 'start-on': today });
+  db.add('time-sheets', { subject: draft, status: 'editing' });
+  db.add('time-sheets', { subject: rejected, status: 'rejected' });
+
+  await visit(`/browse/branches/1/truckers/1/time-sheets?startOn=${today}&endOn=${today}`);
+  await screen.findByRole('button', { name: 'Edit 2' });
+  await user.click(screen.getByRole('button', { name: 'Delete…' }));
+  expect(await screen.findAllByRole('checkbox')).toEqual([
+    screen.getByRole('checkbox', { name: new RegExp(draft?.one('driver')?.text('name') ?? '-') }),
+  ]);
+});
+
 test('a driver is offered to enter and delete their own hours, but not those of other drivers', async () => {
   const { demo, visit } = await startApp({ as: 'driver', at: '/browse' });
   const own = demo.db.where('trucker-shift-sets', { trucker: 1, driver: 5 }).at(0);

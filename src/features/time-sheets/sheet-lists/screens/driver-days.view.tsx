@@ -65,6 +65,8 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
   const withoutSheet = entered.filter((day) => !day.timeSheet && isOver(day, now));
   const aheadCount = entered.filter((day) => !day.timeSheet && !isOver(day, now)).length;
   const editable = entered.filter(({ timeSheet }) => timeSheet?.isEditable);
+  // Leaves out rejected sheets, because their drivers still have to correct the hours.
+  const unsubmitted = editable.filter(({ timeSheet }) => timeSheet?.status === 'editing');
   const submitted = days.filter(
     ({ timeSheet }) => timeSheet?.status === 'submitted' && timeSheet.meta.current_user_can_approve,
   );
@@ -142,19 +144,19 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
                     </Btn>
                   )}
                   {editable.length > 0 && (
-                    <>
-                      <Btn
-                        size="sm"
-                        icon="edit"
-                        isPending={openTask.isRunning}
-                        onClick={() => openTask.start(editable)}
-                      >
-                        Edit {editable.length}
-                      </Btn>
-                      <Btn size="sm" icon="trash-alt" onClick={() => setIsDeleting(true)}>
-                        Delete…
-                      </Btn>
-                    </>
+                    <Btn
+                      size="sm"
+                      icon="edit"
+                      isPending={openTask.isRunning}
+                      onClick={() => openTask.start(editable)}
+                    >
+                      Edit {editable.length}
+                    </Btn>
+                  )}
+                  {unsubmitted.length > 0 && (
+                    <Btn size="sm" icon="trash-alt" onClick={() => setIsDeleting(true)}>
+                      Delete…
+                    </Btn>
                   )}
                   {aheadCount > 0 && (
                     <span className="text-ink-muted">{countOf(aheadCount, 'day')} not over yet</span>
@@ -197,7 +199,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
           ({ form: { timeSheet } }) => timeSheet?.meta.current_user_can_approve ?? isManagerOfTrucker,
         )}
       />
-      {isDeleting && <DeleteSheetsDialog days={editable} onClose={() => setIsDeleting(false)} />}
+      {isDeleting && <DeleteSheetsDialog days={unsubmitted} onClose={() => setIsDeleting(false)} />}
     </PageLayout>
   );
 });
