@@ -68,7 +68,8 @@ export const ChangeSetBuilder = observer(function ChangeSetBuilder({
           label="Plans from"
           options={firstDays}
           value={shift.scopeStartOnMin}
-          selectedLabel="No Constraint"
+          // After a move, the selected plan has another day, but the choice stays.
+          selectedLabel={formatDay(shift.scopeStartOnMin, 'l') || 'No Constraint'}
           onChange={(day: string) => (shift.scopeStartOnMin = day)}
         />
         <DateInput

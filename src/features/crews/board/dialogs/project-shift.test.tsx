@@ -73,7 +73,7 @@ test('the plans move although the user leaves the board while the server checks 
   });
 });
 
-test('the dialog stays open until the plans are sent, so that the board then shows their new days', async () => {
+test('the dialog stays open until the plans are sent, and still names the first day of those that moved', async () => {
   const { app, board, demo, db, start, planRow, planOf } = await startCrewBoard();
   planRow.set({ project: db.get('projects', 1) });
   await start();
@@ -104,6 +104,7 @@ test('the dialog stays open until the plans are sent, so that the board then sho
     demo.finishWork();
     expect(planOf(planRow).startOn).toBe(FRIDAY);
   });
+  expect(screen.getByRole('combobox', { name: 'Plans from' })).toHaveTextContent('6/5/2031');
   await user.click(screen.getByRole('button', { name: 'Close' }));
   expect(onClose).toHaveBeenCalled();
 });
