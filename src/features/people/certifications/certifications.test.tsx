@@ -184,12 +184,13 @@ test('a certification does not expire before it takes effect, and the user is wa
   await waitFor(() => expect(demo.db.get('certifications', 901).text('status')).toBe('approved'));
 });
 
-test("the branch's report begins with what lapses next, and not with what did years ago", async () => {
-  const addFor = (db: DemoServer['db'], trucker: number, year: string | null) =>
+test("the branch's report begins with what waits for its review, then with what lapses next", async () => {
+  const addFor = (db: DemoServer['db'], trucker: number, year: string | null, status = 'approved') =>
     db.add('certifications', {
       'certification-type': 901,
       certifies: `Trucker|${trucker}`,
       'expires-at': year && `${year}-06-01T05:00:00Z`,
+      status,
     });
 
   await startApp({
@@ -201,11 +202,13 @@ test("the branch's report begins with what lapses next, and not with what did ye
       addFor(db, 1, '2021');
       addFor(db, 2, '2033');
       addFor(db, 3, '2031');
+      addFor(db, 3, '2034', 'submitted');
     },
   });
 
   const rows = within(await screen.findByRole('list', { name: 'Certifications' })).findAllByRole('listitem');
   expect((await rows).map((row) => /20\d\d/.exec(row.textContent)?.[0])).toEqual([
+    '2034',
     '2031',
     '2033',
     undefined,

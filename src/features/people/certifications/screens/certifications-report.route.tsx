@@ -57,10 +57,12 @@ export class CertificationsReportRoute extends Route {
 
     const ofTruckers = certifications.filter(({ certifiesModelName }) => certifiesModelName === 'trucker');
 
-    // Starts with those that expired in the last 30 days or expire next. The others come last.
+    // Starts with those that the branch has to review. A renewal would otherwise stand last, because it expires in a year. Then come
+    // those that expired in the last 30 days or expire next.
     const monthAgo = addHours(this.use(Clock).now(), -30 * 24);
     return sortBy(
       ofTruckers,
+      ({ status }) => status !== 'submitted',
       ({ expiresAt }) => !expiresAt || expiresAt < monthAgo,
       ({ expiresAt }) => Boolean(expiresAt),
       'expiresAt',
