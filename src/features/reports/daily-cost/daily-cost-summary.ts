@@ -25,6 +25,7 @@ export interface JobProductionPlanRow {
   jobSite: Shift['jobSite'];
   jobProductionPlan: RecordOf<'daily-cost-summary-only.job-production-plan'> | null;
   shifts: readonly Shift[];
+  /** The name of the plan's planner. */
   foremanName: string;
   serviceTypeUnitOfMeasures: readonly BillableUnit[];
   costCodeRows: readonly CostCodeRow[];

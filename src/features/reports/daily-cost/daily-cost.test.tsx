@@ -40,6 +40,8 @@ test("a customer's yesterday agrees with its time cards, also without the shifts
   const figure = (label: string) => screen.getByText(label, { selector: 'dt' }).nextSibling?.textContent;
 
   await waitFor(() => expect(figure('Shifts')).toBe(String(cards.length + 1)));
+  const planner = cards[0]?.one('job-production-plan.planner')?.text('name') ?? '';
+  expect(screen.getAllByText(new RegExp(`Planner ${planner}$`))).not.toHaveLength(0);
   expect(figure('Customer Amount')).toBe(
     formatCurrency(sumBy(cards, (card) => card.number('revenue-amount'))),
   );

@@ -94,7 +94,7 @@ export const PlanRow = observer(function PlanRow({ row }: { row: JobProductionPl
           plan?.customer?.companyName,
           formatWhen(plan?.startOn),
           plan && formatStartTime(plan),
-          row.foremanName && `Foreman ${row.foremanName}`,
+          row.foremanName && `Planner ${row.foremanName}`,
         ],
         ' · ',
       )}
