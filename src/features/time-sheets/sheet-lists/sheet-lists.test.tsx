@@ -243,6 +243,27 @@ test('whoever exports for payroll sees what a colleague has exported, and what w
   screen.getByText(/ not approved, 2 exported already$/);
 });
 
+test('hours that were sent back do not count among those to export', async () => {
+  const { demo, visit } = await startApp({ as: 'customer', at: '/browse' });
+  const { db } = demo;
+  const { calendar } = db;
+  const day = calendar.day(-3);
+  const plan = addPlan(db.get('job-sites', 1), { 'start-on': day, status: 'complete' });
+  for (const [id, status, end] of [
+    [1, 'approved', '15:00'],
+    [2, 'rejected', '12:00'],
+  ] as const)
+    db.add('time-sheets', {
+      subject: addToCrew(plan, db.get('laborers', id)),
+      status,
+      'start-at': calendar.at(-3, '07:00'),
+      'end-at': calendar.at(-3, end),
+    });
+
+  await visit(`/browse/branches/1/customers/1/time-sheets?startDate=${day}&endDate=${day}&tab=export`);
+  expect(await screen.findByRole('row', { name: /^Total/ })).toHaveTextContent('8.00');
+});
+
 test('proposed hours that include time off say so until they are corrected', async () => {
   const { user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
   const { db } = demo;

@@ -8,8 +8,10 @@ import { Exports } from '@features/record-controls/exports/exports';
 import type { Export } from '@features/record-controls/exports/formatted-file';
 import { NewExport } from '@features/record-controls/exports/new-export';
 import { sortBy } from '@lib/lists/sort-by';
+import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
+import { countsInTotals } from '@records/time-sheets/counts-in-totals';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
@@ -109,7 +111,7 @@ export const SheetExports = observer(function SheetExports({ brokerId, timeSheet
             type: 'number',
             value: (sheet) => sheet.durationMinutes / 60,
             format: { precision: 2 },
-            total: 'sum',
+            total: (sheets) => sumBy(sheets.filter(countsInTotals), 'durationMinutes') / 60,
           },
           {
             header: 'Status',
