@@ -20,7 +20,7 @@ const at = (minutes: number) => addMinutes(START, minutes);
 
 function shift(from: number | null, to = 0) {
   const card = from === null ? [] : [{ startAt: at(from), endAtDate: at(to), downMinutes: 0 }];
-  return { impliedStartAt: START, jobScheduleShift: null, downMinutes: 0, timeCards: card };
+  return { impliedStartAt: START, jobScheduleShift: null, incidents: [], timeCards: card };
 }
 
 test.each([
@@ -355,19 +355,24 @@ test('a customer cannot enter the hours of a trucker that the branch has hired, 
   expect(buttons()).toEqual([]);
 });
 
-test("a plan's incident counts on the shift that it names", async () => {
+test("a plan's incident counts on the shift that it names, and minutes of two incidents count once", async () => {
   const { demo, visit } = await startApp({ as: 'planner' });
   const shift = demo.db
     .all('time-cards')
     .flatMap((card) => card.one('tender-job-schedule-shift') ?? [])
     .find((worked) => demo.db.where('incidents', { 'tender-job-schedule-shift': worked }).length === 0);
   const day = shift?.one('trucker-shift-set');
-  demo.db.add('incidents', {
-    subject: shift?.one('job-schedule-shift.job.job-production-plan'),
-    'tender-job-schedule-shift': shift,
-    'start-at': at(0).toISOString(),
-    'end-at': at(37).toISOString(),
-  });
+  const plan = shift?.one('job-schedule-shift.job.job-production-plan');
+  const add = (subject: Row | undefined, from: number, until: number) =>
+    demo.db.add('incidents', {
+      subject,
+      'tender-job-schedule-shift': shift,
+      'start-at': at(from).toISOString(),
+      'end-at': at(until).toISOString(),
+    });
+  add(plan, 0, 30);
+  // The driver has reported the same standstill.
+  add(shift, 5, 37);
 
   await visit(`${AT}/${day?.id}`);
   expect(await screen.findByText(/37min of incidents/)).toBeVisible();

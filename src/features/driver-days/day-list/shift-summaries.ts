@@ -1,5 +1,7 @@
+import { workedMinutes } from '@features/time-cards/day-gaps/overtime';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
+import { withoutAbandoned } from '@records/incidents/without-abandoned';
 
 interface SummarizedCard {
   startAt: Maybe<Date>;
@@ -12,8 +14,7 @@ interface SummarizedShift {
   impliedStartAt: Maybe<Date>;
   jobScheduleShift: Maybe<{ startAt: Maybe<Date>; endAt: Maybe<Date> }>;
   timeCards: readonly SummarizedCard[];
-  /** The minutes that were lost to incidents. */
-  downMinutes: number;
+  incidents: readonly { status: Maybe<string>; startAt: Maybe<Date>; endAt: Maybe<Date> }[];
 }
 
 type CardOf<Shift extends SummarizedShift> = Shift['timeCards'][number];
@@ -26,6 +27,7 @@ export interface ShiftSummary<Shift extends SummarizedShift> {
   plannedStartAt: Maybe<Date>;
   plannedEndAt: Maybe<Date>;
   timeCard?: CardOf<Shift>;
+  /** The minutes that were lost to incidents. */
   incidentDownTime?: number;
   duration?: number;
   /** The minutes between the end of the previous card and the start of this one. */
@@ -55,7 +57,8 @@ export function summarize<Shift extends SummarizedShift>(shifts: readonly Shift[
       startAt,
       endAt,
       timeCard,
-      incidentDownTime: shift.downMinutes,
+      // An accident and the wait after it are often two incidents. This counts their common minutes once.
+      incidentDownTime: workedMinutes(withoutAbandoned(shift.incidents)),
     };
     if (!startAt || !endAt) return summary;
 

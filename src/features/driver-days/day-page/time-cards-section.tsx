@@ -20,7 +20,6 @@ import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import { useFormatRange } from '@platform/time/use-format-date-time';
 import { hasShortfall } from '@records/driver-days/shortfall-groups';
-import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -43,14 +42,16 @@ import { canChangeOvertime, overtimeOn } from './overtime-draft';
 type Shift = RecordOf<'tender-job-schedule-shift'>;
 
 /** The incidents of all shifts come in one request, rather than with each shift. */
-const summariesOf = (shifts: readonly Shift[], downMinutesOf: (shift: Shift) => number) =>
+const summariesOf = (shifts: readonly Shift[], incidents: readonly RecordOf<'incident'>[]) =>
   summarize(
     sortShifts(shifts).map((shift) => ({
       shift,
       impliedStartAt: shift.impliedStartAt ?? shift.startAt,
       jobScheduleShift: shift.jobScheduleShift,
       timeCards: shift.timeCards.filter(({ isNew }) => !isNew),
-      downMinutes: downMinutesOf(shift),
+      incidents: incidents.filter((incident) =>
+        [incident.tenderJobScheduleShiftAsSubjectId, incident.tenderJobScheduleShiftId].includes(shift.id),
+      ),
     })),
   );
 
@@ -64,15 +65,8 @@ export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, 
     ids: { 'tender-job-schedule-shift': shifts.map(({ id }) => id) },
     include: 'subject',
   });
-  const downMinutesOf = (shift: Shift) =>
-    sumBy(
-      withoutAbandoned(incidents.value).filter((incident) =>
-        [incident.tenderJobScheduleShiftAsSubjectId, incident.tenderJobScheduleShiftId].includes(shift.id),
-      ),
-      'durationMinutesBetweenStartAndEnd',
-    );
 
-  const summaries = summariesOf(shifts, downMinutesOf);
+  const summaries = summariesOf(shifts, incidents.value ?? []);
   const hours = workedMinutes(summaries) / 60;
   const overtime = overtimeOf(shifts, hours);
   // Overtime on a time card is billed even if the corrected hours leave no overtime for the day. So the section shows it.

@@ -3,13 +3,10 @@ import { belongsTo, meta } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
-import { wholeMinutesBetween } from '@lib/dates/instant';
 import { type ShiftSortMode, sortShifts } from '@lib/hauling/sort-shifts';
 import { uniqBy } from '@lib/lists/uniq';
-import { sumBy } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
 import { isPendingAllocation, visibleShortfalls } from '@records/driver-days/shortfall-groups';
-import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { workedMinutes } from '@records/time-sheets/worked-minutes';
 import { TractorReading } from '@records/vehicles/tractor-reading';
@@ -123,12 +120,6 @@ export class IndexShift extends lightCopy(
 ) {
   get impliedStartAt(): Maybe<Date> {
     return this.serviceEvents.find(({ kind }) => kind === 'ready_to_work')?.occurredAt ?? this.startAt;
-  }
-
-  get downMinutes(): number {
-    return sumBy(withoutAbandoned(this.incidents), ({ startAt, endAt }) =>
-      startAt && endAt ? wholeMinutesBetween(startAt, endAt) : 0,
-    );
   }
 
   get jobProductionPlan(): IndexPlan | null {
