@@ -36,8 +36,10 @@ export const ReleaseItem = observer(function ReleaseItem({
 }) {
   const [isRedeeming, setRedeeming] = useState(false);
   const formatWhen = useFormatWhen();
-  const { purchaseOrder: order, status, tenderJobScheduleShift: shift } = release;
-  // Without the day, nobody sees which releases were left over from yesterday's shifts.
+  const { purchaseOrder: order, status } = release;
+  // Without the day, nobody sees which releases were left over from yesterday's shifts. This does not fetch the shift, because the
+  // dialog with a shift's own releases needs no day.
+  const shift = release.peek('tenderJobScheduleShift');
   const shiftDay = shift && formatWhen(shift.startAt, { timeZone: zoneOf(shift), isDayOnly: true });
   const ticketNumber = status === 'redeemed' ? release.redemption?.ticketNumber : null;
   const isRedeemable = status === 'approved' && order?.isManagingRedemption;
