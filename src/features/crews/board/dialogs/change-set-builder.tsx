@@ -69,7 +69,7 @@ export const ChangeSetBuilder = observer(function ChangeSetBuilder({
           options={firstDays}
           value={shift.scopeStartOnMin}
           // After a move, the selected plan has another day, but the choice stays.
-          selectedLabel={formatDay(shift.scopeStartOnMin, 'l') || 'No Constraint'}
+          selectedLabel={formatDay(shift.scopeStartOnMin, 'l')}
           onChange={(day: string) => (shift.scopeStartOnMin = day)}
         />
         <DateInput
