@@ -50,8 +50,11 @@ export const PlanRow = observer(function PlanRow({ row }: { row: JobProductionPl
       cell: ({ timeCard }) => timeCard && <StatusBadge status={timeCard.status} />,
       isWideOnly: true,
     },
-    { ...figure('Loads', (shift) => shiftOfLoads(shift)?.materialTransactionLoads), isWideOnly: true },
-    { ...figure('Tons', (shift) => shiftOfLoads(shift)?.materialTransactionTons), isWideOnly: true },
+    {
+      ...figure('Accepted loads', (shift) => shiftOfLoads(shift)?.materialTransactionLoads),
+      isWideOnly: true,
+    },
+    { ...figure('Accepted tons', (shift) => shiftOfLoads(shift)?.materialTransactionTons), isWideOnly: true },
     { ...figure('Hours', ({ timeCard }) => timeCard?.totalHours), isWideOnly: true },
 
     ...serviceTypeUnitOfMeasures.flatMap((unit): Column<Shift>[] => {
