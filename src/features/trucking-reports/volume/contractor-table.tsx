@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { useSummary } from '@records/summaries/load-summary';
+import { figureIn } from '@records/summaries/summary-table';
 import { FinancialRights } from '@session/rights/financial-rights';
 import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
@@ -38,7 +39,13 @@ export const ContractorTable = observer(function ContractorTable(props: {
               value: (row) => row.contractorName,
               wraps: true,
             },
-            { header: 'Driver Days', type: 'number', value: (row) => row.driverDays, total: 'sum' },
+            {
+              header: 'Driver Days',
+              type: 'number',
+              value: (row) => row.driverDays,
+              // Whoever worked for two contractors on a day counts in two rows.
+              total: () => figureIn(table.total, 'driver_days'),
+            },
             {
               header: 'Share',
               type: 'number',

@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -11,6 +11,17 @@ test('every table of trucking volume heeds the filters above it', async () => {
   await waitFor(() => expect(asked()).toHaveLength(3));
   for (const filters of asked())
     expect(filters).toEqual({ is_stockpiling: 'false', broker: '1', customer: '1' });
+});
+
+test('a driver who works for two contractors on a day counts once in the total', async () => {
+  await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/monitor/trucking-volume?startOn=2026-06-10&endOn=2026-06-10',
+  });
+
+  const figure = await screen.findByText('Driver Days', { selector: 'dt' });
+  const table = await screen.findByRole('table', { name: 'Driver Days by Contractor' });
+  within(table).getByRole('row', { name: new RegExp(`^Total ${figure.nextSibling?.textContent} `) });
 });
 
 test.each([
