@@ -358,22 +358,20 @@ test("a driver reads the job's instructions and those for the own truck, what to
   expect(shift.getByText('N50 Surface 9.5 mm · CB 11')).toBeVisible();
 });
 
-test('a driver who may be on the way is told what dispatch has added to the instructions', async () => {
+test('a driver who may be on the way is told what dispatch adds to the instructions, until it is corrected', async () => {
   const passMinute = controlTimers();
   const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
   await card(/Collector Road/);
   await networkIdle();
+  const planned = liveShiftOf(demo.db).one('job-schedule-shift');
 
-  liveShiftOf(demo.db)
-    .one('job-schedule-shift')
-    ?.set({ 'dispatch-instructions': 'The west gate is locked.' });
-  await passMinute();
-  await networkIdle();
-
-  liveShiftOf(demo.db).one('job-schedule-shift')?.set({ 'dispatch-instructions': null });
-  await passMinute();
-  await networkIdle();
-  expect(flashTexts(app)).toEqual([expect.stringContaining('The west gate is locked.')]);
+  planned?.one('job')?.set({ 'dispatch-instructions': 'Tarp each load.' });
+  for (const text of ['Use gate 2.', 'Use gate 4.', null]) {
+    planned?.set({ 'dispatch-instructions': text });
+    await passMinute();
+    await networkIdle();
+    expect(flashTexts(app)).toEqual(['Tarp each load.', ...(text ? [text] : [])]);
+  }
 });
 
 test('a driver who has yet to start reads that the job is complete', async () => {

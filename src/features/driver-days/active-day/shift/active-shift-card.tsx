@@ -79,8 +79,11 @@ class ShiftWatch extends ViewState<DayShiftProps> {
     this.onDestroy(reaction(places, warnOfPlaces, { equals: compareStructural }));
 
     const warnOfInstructions = (now: string[], former: string[]) => {
-      const added = now.filter((text) => !former.includes(text));
-      if (added.length > 0) this.warn(added.join('\n'));
+      // Otherwise, the phone would name both the wrong gate and the one with which dispatch has corrected it.
+      for (const notice of this.use(FlashMessages).queue)
+        if (former.includes(notice.message) && !now.includes(notice.message)) notice.exitMessage();
+
+      for (const text of now) if (!former.includes(text)) this.warn(text);
     };
     this.onDestroy(
       reaction(() => instructionsOf(this.props.shift), warnOfInstructions, { equals: compareStructural }),
