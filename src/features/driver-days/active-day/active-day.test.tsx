@@ -862,13 +862,15 @@ test('a driver who may be on the way is told when the office sends the truck to 
   const shift = liveShiftOf(demo.db).one('job-schedule-shift');
   const former = shift?.one('start-site');
   const other = demo.db.all('material-sites').find((site) => site !== former);
-  shift?.set({ 'start-site': other });
-  await passMinute();
-  await networkIdle();
+  for (const site of [other, former]) {
+    shift?.set({ 'start-site': site });
+    await passMinute();
+    await networkIdle();
 
-  expect(flashTexts(app)).toEqual([
-    expect.stringContaining(`The start site of this shift is now ${other?.text('name')}.`),
-  ]);
+    expect(flashTexts(app)).toEqual([
+      expect.stringContaining(`The start site of this shift is now ${site?.text('name')}.`),
+    ]);
+  }
 });
 
 test('a driver who may be on the way to the plant is told when the planner has chosen another mix', async () => {

@@ -40,9 +40,11 @@ function instructionsOf({ job, jobScheduleShift: planned }: DayShiftProps['shift
   return uniq([job?.dispatchInstructions, planned?.dispatchInstructions].filter(isPresent));
 }
 
+type Subject = 'start' | 'startSite' | 'jobSite' | 'loads' | 'setback';
+
 /** Warns a driver who may be on the way already, if the plan gets other sites or materials, or the shift another start or place. */
 class ShiftWatch extends ViewState<DayShiftProps> {
-  private readonly notices: { start?: Flash; setback?: Flash } = {};
+  private readonly notices: Partial<Record<Subject, Flash>> = {};
 
   override setUp(): void {
     const places = () => {
@@ -71,10 +73,14 @@ class ShiftWatch extends ViewState<DayShiftProps> {
       if (!compareStructural(now.plants, former.plants))
         this.warn('Material sites of shift has been changed. Review shift locations!');
       else if (now.jobSite !== former.jobSite)
-        this.warn(`The job site of this shift is now ${now.jobSite ?? 'not set'}.`);
+        this.warn(`The job site of this shift is now ${now.jobSite ?? 'not set'}.`, 'jobSite');
       else if (now.startSite !== former.startSite)
-        this.warn(`The start site of this shift is now ${now.startSite ?? 'not set'}.`);
-      else this.warn(`What to haul has changed: ${joinPresent(now.loads, ', ') || 'nothing is planned'}.`);
+        this.warn(`The start site of this shift is now ${now.startSite ?? 'not set'}.`, 'startSite');
+      else
+        this.warn(
+          `What to haul has changed: ${joinPresent(now.loads, ', ') || 'nothing is planned'}.`,
+          'loads',
+        );
     };
     this.onDestroy(reaction(places, warnOfPlaces, { equals: compareStructural }));
 
@@ -132,7 +138,7 @@ class ShiftWatch extends ViewState<DayShiftProps> {
   }
 
   /** Also removes the former notice about the same subject. Otherwise, "This job is on hold." would stay above "This job goes on." */
-  private warn(message: string, subject?: 'start' | 'setback'): void {
+  private warn(message: string, subject?: Subject): void {
     const label = formatJobLabel(this.props.shift.jobProductionPlan);
     const notice = this.use(FlashMessages).warning(message, { label, sound: true, sticky: true });
     if (!subject) return;
