@@ -34,6 +34,32 @@ test("a draft's new day takes along the job-site start that was set by hand", as
   expect(row.text('explicit-job-site-start-on')).toBe(addDays(day, 3));
 });
 
+test("a template's trucks and crew follow its new start time, also past midnight", async () => {
+  const { show, user, demo, plan, row } = await startWithPlan();
+  row.set({ 'is-template': true, 'template-name': 'Nights', 'start-on': null, 'start-time': '20:00' });
+  const truck = demo.db.add('job-schedule-shifts', {
+    job: row.one('zombie-job'),
+    'start-at': '2026-05-06T20:10-05:00',
+    'end-at': '2026-05-07T04:00-05:00',
+  });
+  const flagger = demo.db.add('labor-requirements', {
+    'job-production-plan': row,
+    'resource-classification': 1,
+    'start-at': '2026-05-06T19:00-05:00',
+  });
+  show(<StartTime plan={await plan.reload()} />);
+
+  const input = screen.getByRole('textbox', { name: /Start time/ });
+  await user.clear(input);
+  await user.type(input, '9:30p{Tab}');
+
+  await waitFor(() => expect(new Date(flagger.text('start-at'))).toEqual(new Date('2026-05-06T20:30-05:00')));
+  expect([truck.text('start-at'), truck.text('end-at')].map((at) => new Date(at))).toEqual([
+    new Date('2026-05-06T21:40-05:00'),
+    new Date('2026-05-07T05:30-05:00'),
+  ]);
+});
+
 test('a new start site takes along a truck that was to begin at the former one, and names its trucker', async () => {
   const { app, show, user, demo, plan, row } = await startWithPlan();
   row.set({ status: 'approved', 'start-site': row.one('job-production-plan-material-sites.material-site') });

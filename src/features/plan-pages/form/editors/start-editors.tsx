@@ -3,6 +3,7 @@ import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { changeStartSite } from '@features/plan-editing/locations/change-job-site';
 import { ScheduleChangeBtn } from '@features/plan-editing/schedule/schedule-change-btn';
 import type { Plan, PlanEditorProps } from '@features/plans/editor/plan-editor';
+import { moveTemplateStart } from '@features/plans/schedule-change/move-template-start';
 import { canChangeSchedule, movesWithWork } from '@features/plans/schedule-change/moves-with-work';
 import { formatDay, timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
@@ -19,7 +20,6 @@ import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
-import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { FieldLayout } from '@ui/inputs/field';
 import { FieldSet } from '@ui/inputs/field-set';
 import { RecordSelect } from '@ui/selects/record-select';
@@ -113,10 +113,17 @@ const FixedStart = observer(function FixedStart({
 
 const FreeStartTime = observer(function FreeStartTime({ plan }: PlanEditorProps) {
   const { startAt } = plan;
+  const field = useAutosave({
+    label: 'Start time',
+    subject: plan,
+    value: plan.startTime,
+    save: (startTime) =>
+      plan.isTemplateOnly ? moveTemplateStart(plan, startTime) : saveValidValues(plan, { startTime }),
+  });
 
   return (
     <TimeOfDayInput
-      {...useAutosaveField(plan, 'startTime')}
+      {...field}
       hint={
         startAt
           ? `At the start site (${timeZoneAbbreviation(zoneOf(plan), startAt) ?? ''}).`
