@@ -1,6 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
+import { addCard } from '../time-cards/pre-approvals';
 
 const FULFILMENT_MS = 3000;
 
@@ -26,13 +27,10 @@ function fulfil(requisition: Row): void {
     Object.keys(errors).length > 0
       ? null
       : (shift.one('time-cards') ??
-        shift.db.add('time-cards', {
-          'tender-job-schedule-shift': shift,
-          'broker-tender': shift.one('tender'),
+        addCard(shift, {
           status: 'editing',
           'start-at': shift.get('implied-time-card-start-at'),
           'end-at': shift.get('end-at'),
-          'is-processed': true,
         }));
 
   requisition.set({ status: 'closed', 'fulfillment-error-messages': errors, 'time-card': card });

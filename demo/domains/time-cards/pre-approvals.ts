@@ -1,4 +1,4 @@
-import type { Row } from '@demo/database/row';
+import type { Row, Values } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { sumBy } from '@lib/numbers/statistics';
 import { isEditableStatus } from '@records/time-cards/time-card-statuses';
@@ -51,6 +51,19 @@ export const downMinutesEstimates = resource('down-minutes-estimates', {
   },
 });
 
+/** Makes a shift's time card, with a line for each unit that the job is billed by. */
+export function addCard(shift: Row, values: Values): Row {
+  const card = shift.db.add('time-cards', {
+    'tender-job-schedule-shift': shift,
+    'broker-tender': shift.one('tender'),
+    'is-processed': true,
+    ...values,
+  });
+  for (const unit of card.many('job.service-type-unit-of-measures')) addLine(card, unit);
+
+  return card;
+}
+
 /** Gives the card the pre-approval's times and submits it, unless somebody has done that by now. */
 function submitCard(preApproval: Row): void {
   const { db } = preApproval;
@@ -60,15 +73,7 @@ function submitCard(preApproval: Row): void {
   let card = shift.one('time-cards');
   if (card && !isEditableStatus(card.text('status'))) return;
 
-  if (!card) {
-    card = db.add('time-cards', {
-      'tender-job-schedule-shift': shift,
-      'broker-tender': shift.one('tender'),
-      'is-processed': true,
-    });
-    for (const unit of card.many('job.service-type-unit-of-measures')) addLine(card, unit);
-  }
-
+  card ??= addCard(shift, {});
   applyTimes(preApproval, card.set({ status: 'submitted' }));
   db.add('time-card-status-changes', {
     'time-card': card,

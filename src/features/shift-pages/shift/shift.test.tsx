@@ -167,6 +167,7 @@ test('a requisition that closes with errors shows them and no success; the next 
   });
   await requisition();
   expect(await screen.findByText('Card not submitted')).toBeVisible();
+  expect(shift.many('time-cards.service-type-unit-of-measure-quantities')).not.toEqual([]);
 });
 
 test("a customer's feedback goes to the working shift, with the reason's rating, and the driver sees it as plain text", async () => {
