@@ -23,16 +23,7 @@ function fulfil(requisition: Row): void {
   if (!shift) return;
 
   const errors = fulfillmentErrorsOf(shift);
-  const card =
-    Object.keys(errors).length > 0
-      ? null
-      : (shift.one('time-cards') ??
-        addCard(shift, {
-          status: 'editing',
-          'start-at': shift.get('implied-time-card-start-at'),
-          'end-at': shift.get('end-at'),
-        }));
-
+  const card = Object.keys(errors).length > 0 ? null : (shift.one('time-cards') ?? addCard(shift));
   requisition.set({ status: 'closed', 'fulfillment-error-messages': errors, 'time-card': card });
 }
 

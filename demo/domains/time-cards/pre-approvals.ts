@@ -1,4 +1,4 @@
-import type { Row, Values } from '@demo/database/row';
+import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { sumBy } from '@lib/numbers/statistics';
 import { isEditableStatus } from '@records/time-cards/time-card-statuses';
@@ -51,13 +51,15 @@ export const downMinutesEstimates = resource('down-minutes-estimates', {
   },
 });
 
-/** Makes a shift's time card, with a line for each unit that the job is billed by. */
-export function addCard(shift: Row, values: Values): Row {
+/** Makes a shift's time card, with its implied start and a line for each unit that the job is billed by. */
+export function addCard(shift: Row): Row {
   const card = shift.db.add('time-cards', {
     'tender-job-schedule-shift': shift,
     'broker-tender': shift.one('tender'),
+    status: 'editing',
+    'start-at': shift.get('implied-time-card-start-at') ?? shift.get('start-at'),
+    'end-at': shift.get('end-at'),
     'is-processed': true,
-    ...values,
   });
   for (const unit of card.many('job.service-type-unit-of-measures')) addLine(card, unit);
 
@@ -73,7 +75,7 @@ function submitCard(preApproval: Row): void {
   let card = shift.one('time-cards');
   if (card && !isEditableStatus(card.text('status'))) return;
 
-  card ??= addCard(shift, {});
+  card ??= addCard(shift);
   applyTimes(preApproval, card.set({ status: 'submitted' }));
   db.add('time-card-status-changes', {
     'time-card': card,
