@@ -83,7 +83,7 @@ export const crewRequirements = resource('crew-requirements', {
 });
 
 /** Names the foreman who joins a crew among the plan's contacts, which drivers call. */
-function nameForeman(requirement: Row): void {
+export function nameForeman(requirement: Row): void {
   const foreman = requirement.one('resource.user');
   if (foreman && requirement.one('resource-classification')?.text('name') === 'Foreman')
     requirement.one('job-production-plan.zombie-job')?.set({ foreman });

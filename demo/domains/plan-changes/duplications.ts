@@ -3,6 +3,7 @@ import { resource } from '@demo/engine/resource';
 import { addDays, dayOf, daysApart } from '@lib/dates/day';
 import { addDaysInZone } from '@lib/dates/time-of-day';
 import { refuseUnlessFree } from '../crews/availability';
+import { nameForeman } from '../crews/crew-requirements';
 import { keepZombieJob } from '../plans/jobs';
 import { zoneOf } from '../plans/plan-times';
 import { settlePlan } from '../plans/plans';
@@ -107,6 +108,7 @@ function duplicate(source: Row, request: Row, user: Row): Row {
 
       crew.set(row, copy);
       settleCopy(copy, request);
+      if (key === 'labor-requirements') nameForeman(copy);
     }
   }
 
