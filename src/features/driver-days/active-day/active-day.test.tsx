@@ -1004,6 +1004,23 @@ test('a time sheet whose hours were lost on a weak network is not submitted with
   expect(liveShiftOf(demo.db).one('trucker-shift-set.time-sheet')?.text('status')).toBe('editing');
 });
 
+test('a shift that was given to somebody else by mistake is no longer said to be lost once it is given back', async () => {
+  const passMinute = controlTimers();
+  const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
+  await card(/Collector Road/);
+  await networkIdle();
+
+  for (const [driver, notice] of [
+    [38, 'is no longer yours.'],
+    [5, 'has been added to your driver day.'],
+  ] as const) {
+    liveShiftOf(demo.db).set({ 'seller-operations-contact': driver });
+    await passMinute();
+    await networkIdle();
+    expect(flashTexts(app)).toEqual([expect.stringContaining(notice)]);
+  }
+});
+
 test('a day whose shifts are taken away says so, keeps nothing of them, and asks for nothing with blank ids', async () => {
   const passMinute = controlTimers();
   const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });

@@ -18,6 +18,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Page } from '@platform/page/page';
 import { UnsavedWork } from '@platform/page/unsaved-work';
@@ -80,6 +81,8 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   private firstShift: DayShift | undefined;
   private readonly queryAll = this.use(QueryAll);
   private readonly entries = new Map<string, Entries>();
+  /** By the id of the shift. */
+  private readonly lossNotices = new Map<string, Flash>();
 
   private readonly load: ComputedTask<void> = computedTask(
     this,
@@ -323,6 +326,8 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
 
   private announceNewShifts(added: readonly DayShift[]): void {
     for (const shift of added) {
+      // The office has taken a shift away by mistake, and given it back. Otherwise, the driver could go home.
+      this.lossNotices.get(shift.id)?.exitMessage();
       const start = formatInZone(shift.startAt, 'LT z', zoneOf(shift));
 
       this.use(FlashMessages).success(`A new shift starting at ${start} has been added to your driver day.`, {
@@ -348,11 +353,12 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
       if (isStillOwn || shift.cancelledAt || shift.timeCards.some(isHandedIn)) continue;
 
       const start = formatInZone(shift.startAt, 'LT z', zoneOf(shift));
-      this.use(FlashMessages).warning(`The shift starting at ${start} is no longer yours.`, {
+      const notice = this.use(FlashMessages).warning(`The shift starting at ${start} is no longer yours.`, {
         label: formatJobLabel(shift.jobProductionPlan),
         sound: true,
         sticky: true,
       });
+      this.lossNotices.set(shift.id, notice);
     }
   }
 }
