@@ -801,6 +801,31 @@ test('a poll announces a new shift, a new comment, a moved site and another star
   expect(screen.getByRole('textbox', { name: 'Comment' })).toHaveValue('Half a tho');
 });
 
+test('a message of the office is announced again once it is corrected, and its notice goes when it is deleted', async () => {
+  const passMinute = controlTimers();
+  const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
+  await card(/Collector Road/);
+  await networkIdle();
+  const noticesNow = async () => {
+    await passMinute();
+    await networkIdle();
+    return flashTexts(app);
+  };
+
+  const message = demo.db.add('comments', {
+    commentable: liveShiftOf(demo.db).one('trucker-shift-set'),
+    body: 'Come to gate 3',
+    'created-by': 2,
+  });
+  expect(await noticesNow()).toEqual([expect.stringContaining('Come to gate 3')]);
+
+  message.set({ body: 'Come to gate 5' });
+  expect(await noticesNow()).toEqual([expect.stringContaining('Come to gate 5')]);
+
+  message.remove();
+  expect(await noticesNow()).toEqual([]);
+});
+
 test('a driver at the wheel hears a message of the office without touching the phone, but not while it is dark', async () => {
   const passMinute = controlTimers();
   const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });

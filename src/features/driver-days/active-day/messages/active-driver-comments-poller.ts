@@ -10,6 +10,7 @@ import { QuickReplyFlash } from '@features/hauling/quick-reply/quick-reply-flash
 import { commentsOn } from '@features/record-controls/comments/comments-on';
 import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
 import { sortByDate } from '@lib/dates/compare-dates';
+import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Page } from '@platform/page/page';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -25,6 +26,8 @@ type Comment = RecordOf<'comment'>;
 /** Polls for comments on the driver's days. Each new one shows in a notice, from which the driver can answer. */
 export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
   private hasSeenFirstLoad = false;
+  /** By the id of the comment. */
+  private readonly notices = new Map<string, Pick<Flash, 'message' | 'exitMessage'>>();
 
   /** While the page is visible, this goes on although nobody touches it, because a driver at the wheel only hears the phone. */
   private readonly pollTask = task(this, { policy: 'restartable' }, function* (every: number): Flow {
@@ -35,8 +38,12 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
   override setUp(): void {
     this.watch(() => this.commentsPollingFrequency, this.pollTask.start);
     this.watch(
-      () => this.props.day.haveCommentsLoaded && this.comments.map(({ id }) => id),
-      (ids) => ids && this.announceNew(),
+      () => this.props.day.haveCommentsLoaded && this.comments.map(({ id, body }) => [id, body]),
+      (loaded) => {
+        if (!loaded) return;
+        this.followChanges();
+        this.announceNew();
+      },
     );
   }
 
@@ -52,6 +59,21 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
 
   private get commentsPollingFrequency(): number {
     return this.comments.length > 0 ? WITH_COMMENTS_MS : WITHOUT_COMMENTS_MS;
+  }
+
+  /**
+   * Replaces the notices of comments that the office has corrected, and removes those of deleted ones. Otherwise, a driver would
+   * answer "Got it" to the wrong gate, while the office reads the right one above the answer.
+   */
+  private followChanges(): void {
+    for (const [id, notice] of this.notices) {
+      const comment = this.comments.find((each) => each.id === id);
+      if (comment && (comment.body ?? '') === notice.message) continue;
+
+      notice.exitMessage();
+      this.notices.delete(id);
+      if (comment) this.announce(comment);
+    }
   }
 
   /**
@@ -73,7 +95,7 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
     this.hasSeenFirstLoad = true;
   }
 
-  private announce({ body, createdBy, commentableId }: Comment): void {
+  private announce({ id, body, createdBy, commentableId }: Comment): void {
     const store = this.use(Store);
     const to = {
       commentableModelName: 'trucker-shift-set',
@@ -81,7 +103,7 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
       createdById: this.use(SessionUser).userId,
     };
 
-    this.use(FlashMessages).add({
+    const notice = this.use(FlashMessages).add({
       type: 'comment',
       label: createdBy?.name ?? undefined,
       message: body ?? '',
@@ -94,5 +116,6 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
           saveValues(store.create('comment', to), { body: reply }, { include: COMMENT_SAVE_INCLUDES }),
       },
     });
+    this.notices.set(id, notice);
   }
 }
