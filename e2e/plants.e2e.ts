@@ -53,7 +53,7 @@ test('a plant’s staff find the same planned tons on each of its pages, and see
   if (!materialType) throw new Error('No binder');
   const load = { at: db.calendar.at(DAY, '08:00'), tons: 20, ticketNumber: 1, status: 'accepted' };
   addTicket(db, { ...load, materialSite: db.get('material-sites', 1), materialType }, {});
-  await expect(page.getByText('Jobs Without a Plan')).toBeVisible();
+  await expect(page.getByText('Other Jobs')).toBeVisible();
 
   await visit(`${PLANT}/plans?selected-date=${DAY}`);
   await expect(page.getByRole('table', { name: 'Materials', exact: true })).toContainText(`-${TONS}`);

@@ -147,6 +147,7 @@ test('what a plant has loaded still counts when its plan moves to another plant 
     plan?.many(part).forEach((row) => row.set({ 'material-site': 2 }));
   act(() => app.use(PageRefresh).trigger());
   await waitFor(() => expect(hauled()).toBe('Hauled out60 tonsof 0 tons planned'));
+  expect(screen.getByRole('list', { name: 'Other jobs' })).toHaveTextContent(/^Elm Court2 loads40 tons/);
 
   // The next refresh still notices a ticket that was rejected.
   plan?.many('material-transactions')[0]?.set({ status: 'rejected' });

@@ -1,5 +1,6 @@
 import { mapLoadable } from '@core/tasks/loadable';
 import { sortByDate } from '@lib/dates/compare-dates';
+import { formatJobName } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
@@ -17,12 +18,15 @@ interface Props {
   isCompact: boolean;
 }
 
-/** Lists the jobs that load at the site or deliver to it. Tickets without a plan are listed by their job number. */
+/**
+ * Lists the jobs that load at the site or deliver to it, and those that are known only from tickets: they have no plan, or it has
+ * moved to another site since.
+ */
 export const JobsTab = observer(function JobsTab({ day, isCompact }: Props) {
   const { baseMaterial, gridBy } = day.props;
-  const unmanaged = groupToMap(
-    day.tickets.filter((ticket) => !ticket.jobProductionPlanId),
-    (ticket) => ticket.rawJobNumber,
+  const others = groupToMap(
+    day.tickets.filter(({ jobProductionPlan: plan }) => !plan || !day.plans.includes(plan)),
+    (ticket) => formatJobName(ticket.jobProductionPlan) || ticket.rawJobNumber,
   );
 
   const jobs = mapLoadable(day.jobs, (plans) =>
@@ -58,13 +62,13 @@ export const JobsTab = observer(function JobsTab({ day, isCompact }: Props) {
         )}
       </LoadedItems>
 
-      {unmanaged.size > 0 && (
-        <Card title="Jobs Without a Plan" subtitle="Known only from the site's tickets">
-          <List aria-label="Jobs without a plan">
-            {[...unmanaged].map(([jobNumber, tickets]) => (
+      {others.size > 0 && (
+        <Card title="Other Jobs" subtitle="Known only from the site's tickets">
+          <List aria-label="Other jobs">
+            {[...others].map(([job, tickets]) => (
               <ListItem
-                key={jobNumber}
-                title={jobNumber || 'No job number'}
+                key={job}
+                title={job || 'No job number'}
                 subtitle={countOf(tickets.length, 'load')}
                 aside={`${formatNumber(sumBy(tickets, 'tons'), { precision: 0 })} tons`}
               />
