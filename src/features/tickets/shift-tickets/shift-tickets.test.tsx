@@ -18,6 +18,18 @@ test('lists a voided ticket, but leaves it out of the tons of the shift', async 
   screen.getByText('Voided');
 });
 
+test('marks a load that is there twice, since its tons are billed by this list', async () => {
+  const { demo, store, show } = await startPiece({ as: 'trucker' });
+  const row = liveShiftOf(demo.db);
+  for (const number of ['4711', '4711', '4712'])
+    addLiveTicket(demo.db, 'accepted', { 'ticket-number': number });
+
+  show(<ShiftTickets shift={await store.find('tender-job-schedule-shift', row.id)} brokerId="1" canEdit />);
+
+  const marked = (await screen.findAllByText('Same number')).map((badge) => badge.closest('li')?.textContent);
+  expect(marked).toEqual([expect.stringMatching(/^4711/), expect.stringMatching(/^4711/)]);
+});
+
 test('a load that nobody has weighed shows no tons', async () => {
   const { demo, store, show } = await startPiece({ as: 'planner' });
   const row = liveShiftOf(demo.db);

@@ -9,7 +9,7 @@ import { EditTicketDialog, NewTicketDialog } from '@features/tickets/editing/tic
 import { PreloadDialog } from '@features/tickets/preloads/preload-dialog';
 import { fetchPreloads, preloadLabel, preloadOf } from '@features/tickets/preloads/preloads';
 import type { Ticket, TicketProps } from '@features/tickets/statuses/ticket-status';
-import { countedLoads, unitOfMeasureQuantityTotal } from '@lib/hauling/tickets';
+import { countedLoads, loadsOfSameNumber, unitOfMeasureQuantityTotal } from '@lib/hauling/tickets';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { countOf, pluralize } from '@lib/text/pluralize';
@@ -19,6 +19,7 @@ import { materialTransactionIncludes } from '@records/tickets/material-transacti
 import { UOM_OPTIONS } from '@records/tickets/uom-options';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
+import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -86,6 +87,7 @@ export const ShiftTickets = observer(function ShiftTickets({
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const tickets = useComputedTask(shift, fetchTickets);
   useRefreshWhileShown(tickets);
+  const twins = loadsOfSameNumber(tickets.value ?? []);
 
   const onClose = () => setDialog(null);
   function afterSave() {
@@ -122,6 +124,7 @@ export const ShiftTickets = observer(function ShiftTickets({
           <TicketItem
             ticket={ticket}
             link={linkOf?.(ticket)}
+            hasTwin={twins.has(ticket)}
             isFinal={ticket.status === 'accepted' && !isMemberOfBranch}
             onOpen={canEdit ? (kind) => setDialog({ kind, ticket }) : undefined}
           />
@@ -140,9 +143,15 @@ export const ShiftTickets = observer(function ShiftTickets({
 const TicketItem = observer(function TicketItem({
   ticket,
   link,
+  hasTwin,
   isFinal,
   onOpen,
-}: TicketProps & { link?: LinkTarget; isFinal: boolean; onOpen?: (kind: 'edit' | 'preload') => void }) {
+}: TicketProps & {
+  link?: LinkTarget;
+  hasTwin: boolean;
+  isFinal: boolean;
+  onOpen?: (kind: 'edit' | 'preload') => void;
+}) {
   const formatDateTime = useFormatDateTime();
   const preload = preloadOf(ticket);
   const quantities = ticket.materialUnitOfMeasureQuantities.map((each) =>
@@ -161,7 +170,12 @@ const TicketItem = observer(function TicketItem({
         ],
         ' · ',
       )}
-      aside={<StatusBadge status={ticket.isVoided ? 'voided' : ticket.status} />}
+      aside={
+        <>
+          {hasTwin && <Badge tone="red">Same number</Badge>}
+          <StatusBadge status={ticket.isVoided ? 'voided' : ticket.status} />
+        </>
+      }
       menu={
         onOpen && (
           <>
