@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
 import { type ScopeName, SCOPES } from '@features/shell/page-catalog/scopes';
+import { joinPresent } from '@lib/text/join';
 import { Theme } from '@session/layout/theme';
 import { TitleBar } from '@session/layout/title-bar';
 import { SessionUser } from '@session/user/session-user';
@@ -15,7 +16,8 @@ const LISTED_PER_KIND = 5;
 
 /** Heads the sidebar with the organization in view, and opens the user's others. */
 export const OrganizationSwitcher = observer(function OrganizationSwitcher({ scope }: { scope: ScopeName }) {
-  const { groups } = useService(MembershipOrgGroups);
+  const membershipOrgGroups = useService(MembershipOrgGroups);
+  const { groups } = membershipOrgGroups;
   const { isAdmin } = useService(SessionUser);
   const { logoSvg } = useService(Theme);
   const { name, kind } = useScopeHeading(scope);
@@ -60,7 +62,7 @@ export const OrganizationSwitcher = observer(function OrganizationSwitcher({ sco
             <MenuSection key={group.scope} title={SCOPES[group.scope].label}>
               {group.orgs.slice(0, LISTED_PER_KIND).map((org) => (
                 <MenuItem key={org.key} icon={SCOPES[org.scope].icon} link={org.link} isName>
-                  {org.name}
+                  {membershipOrgGroups.distinctNameOf(org)}
                 </MenuItem>
               ))}
               {group.orgs.length > LISTED_PER_KIND && (
@@ -77,7 +79,8 @@ export const OrganizationSwitcher = observer(function OrganizationSwitcher({ sco
 
 function useScopeHeading(scope: ScopeName): { name: string; kind?: string } {
   const { trail } = useService(TitleBar);
-  const { customer, isMemberOfBranch } = useService(SessionUser);
+  const { branch, customer, isMemberOfBranch } = useService(SessionUser);
+  const organizations = useService(MembershipOrgGroups);
   const { route, label } = SCOPES[scope];
 
   if (scope === 'home') return { name: PRODUCT_NAME };
@@ -89,8 +92,10 @@ function useScopeHeading(scope: ScopeName): { name: string; kind?: string } {
     isMemberOfBranch &&
     customer?.brokerCustomerVendor?.externalAccountingBrokerCustomerId;
 
-  return {
-    name: trail.find(({ link }) => link.to === route)?.label ?? '…',
-    kind: number ? `${label} #${number}` : label,
-  };
+  const name = trail.find(({ link }) => link.to === route)?.label ?? '…';
+  const kind = number ? `${label} #${number}` : label;
+
+  const isAmbiguous = organizations.isAtSeveralBranches(name, scope);
+
+  return { name, kind: joinPresent([kind, isAmbiguous && branch?.companyName], ' · ') };
 }

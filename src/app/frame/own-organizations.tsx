@@ -8,7 +8,8 @@ import { SIDEBAR_ROW } from './sidebar-page';
 
 /** Lists the user's organizations in the sidebar while none of them is in view. */
 export const OwnOrganizations = observer(function OwnOrganizations() {
-  const { own } = useService(MembershipOrgGroups);
+  const groups = useService(MembershipOrgGroups);
+  const { own } = groups;
 
   if (own.length === 0) return null;
 
@@ -16,11 +17,11 @@ export const OwnOrganizations = observer(function OwnOrganizations() {
     <div>
       <p className="flex h-7 items-center px-2 text-xs font-medium text-ink-subtle">Your organizations</p>
       <ul className="space-y-px">
-        {own.map(({ key, scope, name, link }) => (
-          <li key={key}>
-            <Link {...link} title={name} className={SIDEBAR_ROW}>
-              <Icon name={SCOPES[scope].icon} className="text-ink-subtle" />
-              <span className="truncate">{name}</span>
+        {own.map((org) => (
+          <li key={org.key}>
+            <Link {...org.link} title={groups.distinctNameOf(org)} className={SIDEBAR_ROW}>
+              <Icon name={SCOPES[org.scope].icon} className="text-ink-subtle" />
+              <span className="truncate">{groups.distinctNameOf(org)}</span>
             </Link>
           </li>
         ))}

@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { AssignmentStatusCard } from '@features/shift-pages/management-board/status/assignment-status-card';
+import { joinPresent } from '@lib/text/join';
 import { SessionUser } from '@session/user/session-user';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -11,13 +12,13 @@ export const TruckersAssignments = observer(function TruckersAssignments() {
     ({ isManager }) => isManager,
   );
 
-  return managed.map(({ title, organizationId: id, brokerId }) =>
+  return managed.map(({ title, organizationId: id, brokerId, broker }) =>
     id && brokerId ? (
       <AssignmentStatusCard
         key={id}
         truckerId={id}
         branchId={brokerId}
-        organizationName={managed.length > 1 ? title : undefined}
+        organizationName={managed.length > 1 ? joinPresent([title, broker?.companyName], ' · ') : undefined}
         isExpanded={!folded.includes(id)}
         onToggle={(isExpanded) =>
           setFolded(isExpanded ? folded.filter((each) => each !== id) : [...folded, id])

@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { OpenOffersCard } from '@features/shifts/offered-tenders/open-offers-card';
+import { joinPresent } from '@lib/text/join';
 import { SessionUser } from '@session/user/session-user';
 import { observer } from 'mobx-react-lite';
 
@@ -9,13 +10,13 @@ export const TruckersOffers = observer(function TruckersOffers() {
     ({ isManager }) => isManager,
   );
 
-  return managed.map(({ id, title, organizationId, brokerId }) =>
+  return managed.map(({ id, title, organizationId, brokerId, broker }) =>
     organizationId && brokerId ? (
       <OpenOffersCard
         key={id}
         branchId={brokerId}
         truckerId={organizationId}
-        name={managed.length > 1 ? title : undefined}
+        name={managed.length > 1 ? joinPresent([title, broker?.companyName], ' · ') : undefined}
       />
     ) : null,
   );

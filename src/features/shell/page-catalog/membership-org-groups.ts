@@ -6,7 +6,7 @@ import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { MembershipOptions } from '@session/user/membership-options';
-import { SCOPES } from './scopes';
+import { type ScopeName, SCOPES } from './scopes';
 
 const HIDING_SETTING = 'hideBrokerControlledOrgs';
 
@@ -28,6 +28,12 @@ export interface ListedOrganization {
   /** Left out for a branch itself. */
   branchName: Maybe<string>;
   link: { to: RouteName; params: Params };
+}
+
+interface NamedOrganization {
+  name: string;
+  scope: ScopeName;
+  branchName: Maybe<string>;
 }
 
 interface Company {
@@ -89,6 +95,21 @@ export class MembershipOrgGroups extends Service {
    */
   subtitleOf({ name, scope, branchName }: ListedOrganization): string {
     return joinPresent([this.hasNamesake(name) && SCOPES[scope].label, branchName], ' · ');
+  }
+
+  /**
+   * Returns the name for places that show neither the kind nor the branch. If the user has several organizations of this name, it says
+   * which: "Elm Hauling (Trucker)" if the firm is also a customer, and "Elm Hauling (Fox Valley)" if it works with two branches.
+   */
+  distinctNameOf({ name, scope, branchName }: NamedOrganization): string {
+    if (!this.hasNamesake(name)) return name;
+
+    return `${name} (${(this.isAtSeveralBranches(name, scope) && branchName) || SCOPES[scope].label})`;
+  }
+
+  /** Whether the user belongs to this firm at several branches. Each branch has a record of its own for it. */
+  isAtSeveralBranches(name: string, scope: ScopeName): boolean {
+    return this.own.filter((org) => org.name === name && org.scope === scope).length > 1;
   }
 
   hasNamesake(name: string): boolean {

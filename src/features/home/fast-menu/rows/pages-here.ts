@@ -9,6 +9,7 @@ import { containsText } from '@lib/text/search';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { GoogleTranslate } from '@platform/translation/google-translate';
 import { TitleBar } from '@session/layout/title-bar';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { MenuRow } from '../menu-row';
 import { Shortcuts } from '../shortcuts';
 
@@ -52,12 +53,14 @@ export class PagesHere extends Service {
     );
   }
 
-  /** The organization's or the record's own name, which tells one shortcut from another. A firm may be both a customer and a trucker. */
+  /** The organization's or the record's own name, which tells one shortcut from another. */
   get #organization(): string {
-    const { route, label }: Scope = SCOPES[this.#catalog.activeScope];
+    const scope = this.#catalog.activeScope;
+    const { route, label }: Scope = SCOPES[scope];
     const name = this.use(TitleBar).trail.find(({ link }) => link.to === route)?.label ?? label;
+    const branchName = this.use(NavHierarchy).branch?.companyName;
 
-    return this.use(MembershipOrgGroups).hasNamesake(name) ? `${name} (${label})` : name;
+    return this.use(MembershipOrgGroups).distinctNameOf({ name, scope, branchName });
   }
 
   #row({ id, title, icon, link }: PageOption, group: string): MenuRow {
