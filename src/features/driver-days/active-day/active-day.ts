@@ -8,9 +8,7 @@ import { all, allSettled, race, settled, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
-import { rereadOthers } from '@data/loading/reread-others';
 import { startPoll } from '@data/polling/poll';
-import { commentsOn } from '@features/record-controls/comments/comments-on';
 import type { AcceptedShift } from '@features/shifts/moved/records/accepted-shift';
 import { pickByDate, sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
@@ -224,14 +222,10 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     function* (): Flow {
       if (this.driverDays.length === 0) return;
 
-      const returned = yield* this.queryAll.perform('comment', {
+      yield* this.queryAll.perform('comment', {
         filter: { commentable: `TruckerShiftSet|${idsOf(this.driverDays).join('+')}` },
         include: 'file-attachments,created-by,commentable',
       });
-      // The office may have deleted a comment that the page still shows.
-      yield* rereadOthers({ shown: this.driverDays.flatMap(commentsOn), returned }, (ids) =>
-        this.queryAll.byIds('comment', ids),
-      );
       this.haveCommentsLoaded = true;
     },
   );
