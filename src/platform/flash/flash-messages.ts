@@ -11,6 +11,8 @@ export class FlashMessages extends Service {
   #lastId = 0;
 
   add<Data>(options: FlashOptions<Data>): Flash {
+    if (options.subject) this.withdraw(options.subject);
+
     const id = ++this.#lastId;
     // The queue does not know the type of each message's `data`. Only the message's own view reads it.
     const flash = new Flash(id, options as FlashOptions, () => {
@@ -39,6 +41,11 @@ export class FlashMessages extends Service {
 
     open?.exitMessage();
     this.add({ ...options, message: lines.join('\n'), sticky: true });
+  }
+
+  /** Removes the message about this subject, if it is open. Call this when the message is no longer true. */
+  withdraw(subject: string): void {
+    for (const flash of this.queue) if (flash.options.subject === subject) flash.exitMessage();
   }
 
   clearMessages(): void {

@@ -15,6 +15,8 @@ export interface FlashOptions<Data = unknown> {
   sound?: boolean;
   /** A heading above the message. */
   label?: string;
+  /** What the message is about, such as "start of shift 12". A newer message with the same subject replaces this one. */
+  subject?: string;
 
   /** The route that the message links to. */
   route?: string;

@@ -12,6 +12,9 @@ import { StyledFlash } from './styled-flash';
 
 const EXIT_MS = 200;
 
+/** A notice takes the place of the former one about its subject. Otherwise, a reply that the user has begun there would be lost. */
+const keyOf = ({ id, options }: Flash) => options.subject ?? id;
+
 /**
  * Shows the notices, also above an open dialog. The application needs it once. They lie in the lower right corner, above a page's
  * bar of buttons. If a dialog with buttons on the right is open, they lie on the left. On a phone they lie at the top, because
@@ -24,7 +27,8 @@ export const FlashContainer = observer(function FlashContainer() {
   // A notice that has left the queue stays here until it has faded.
   const [shown, setShown] = useState(queue);
   const added = queue.filter((flash) => !shown.includes(flash));
-  if (added.length > 0) setShown([...shown, ...added]);
+  if (added.length > 0)
+    setShown([...shown.filter((flash) => !added.map(keyOf).includes(keyOf(flash))), ...added]);
 
   return createPortal(
     <section
@@ -37,7 +41,7 @@ export const FlashContainer = observer(function FlashContainer() {
     >
       {shown.map((flash) => (
         <FlashSlot
-          key={flash.id}
+          key={keyOf(flash)}
           flash={flash}
           isLeaving={!queue.includes(flash)}
           onGone={() => setShown((flashes) => flashes.filter((other) => other !== flash))}

@@ -363,14 +363,20 @@ test('a driver who may be on the way is told what dispatch adds to the instructi
   const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
   await card(/Collector Road/);
   await networkIdle();
-  const planned = liveShiftOf(demo.db).one('job-schedule-shift');
+  const { db } = demo;
+  const planned = liveShiftOf(db).one('job-schedule-shift');
+  const [laterPlan] = db.where('job-production-plans', {
+    'job-name': 'Culvert Tie-in',
+    'start-on': db.calendar.today,
+  });
 
   planned?.one('job')?.set({ 'dispatch-instructions': 'Tarp each load.' });
+  laterPlan?.one('zombie-job.job-schedule-shifts')?.set({ 'dispatch-instructions': 'Use gate 2.' });
   for (const text of ['Use gate 2.', 'Use gate 4.', null]) {
     planned?.set({ 'dispatch-instructions': text });
     await passMinute();
     await networkIdle();
-    expect(flashTexts(app)).toEqual(['Tarp each load.', ...(text ? [text] : [])]);
+    expect(flashTexts(app).toSorted()).toEqual(['Tarp each load.', 'Use gate 2.', ...(text ? [text] : [])]);
   }
 });
 
@@ -403,6 +409,25 @@ test('a driver who may be on the way is told that the job is on hold, that it go
     await networkIdle();
     expect(flashTexts(app)).toEqual([told]);
   }
+});
+
+test('a driver who returns to the page when the job goes on no longer reads that it is on hold', async () => {
+  const passMinute = controlTimers();
+  const { app, demo, networkIdle, visit } = await startApp({ as: 'driver', at: '/now' });
+  await card(/Collector Road/);
+  await networkIdle();
+
+  livePlanOf(demo.db).set({ 'is-on-hold': true });
+  await passMinute();
+  await networkIdle();
+  await visit('/about');
+  expect(flashTexts(app)).toEqual(['This job is on hold.']);
+
+  livePlanOf(demo.db).set({ 'is-on-hold': false });
+  await visit('/now');
+  await card(/Collector Road/);
+  await networkIdle();
+  expect(flashTexts(app)).toEqual([]);
 });
 
 test('a driver who gets a cancelled shift after all reads first that there is work', async () => {
@@ -803,7 +828,7 @@ test('a poll announces a new shift, a new comment, a moved site and another star
 
 test('a message of the office is announced again once it is corrected, and its notice goes when it is deleted', async () => {
   const passMinute = controlTimers();
-  const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
+  const { app, demo, user, networkIdle } = await startApp({ as: 'driver', at: '/now' });
   await card(/Collector Road/);
   await networkIdle();
   const noticesNow = async () => {
@@ -819,6 +844,13 @@ test('a message of the office is announced again once it is corrected, and its n
   });
   expect(await noticesNow()).toEqual([expect.stringContaining('Come to gate 3')]);
 
+  await user.click(await button('Reply'));
+  await user.type(screen.getByRole('textbox', { name: 'Your reply' }), 'Ten min');
+  message.set({ body: 'Come to gate 4' });
+  expect(await noticesNow()).toEqual([expect.stringContaining('Come to gate 4')]);
+  expect(screen.getByRole('textbox', { name: 'Your reply' })).toHaveValue('Ten min');
+
+  act(() => app.use(FlashMessages).clearMessages());
   message.set({ body: 'Come to gate 5' });
   expect(await noticesNow()).toEqual([expect.stringContaining('Come to gate 5')]);
 
@@ -896,6 +928,14 @@ test('a driver who may be on the way is told when the office sends the truck to 
       expect.stringContaining(`The start site of this shift is now ${site?.text('name')}.`),
     ]);
   }
+
+  shift?.set({ 'start-site': other });
+  livePlanOf(demo.db)
+    .one('job-production-plan-material-sites.material-site')
+    ?.set({ 'address-latitude': '41.5' });
+  await passMinute();
+  await networkIdle();
+  expect(flashTexts(app).join()).toMatch(/^Material sites of shift has been changed(?!.*The start site)/);
 });
 
 test('a driver who may be on the way to the plant is told when the planner has chosen another mix', async () => {
@@ -1051,6 +1091,13 @@ test('a day whose shifts are taken away says so, keeps nothing of them, and asks
   const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
   await screen.findByText('Tractor Readings');
   await networkIdle();
+  demo.db.add('comments', {
+    commentable: liveShiftOf(demo.db).one('trucker-shift-set'),
+    body: 'Come to the yard',
+    'created-by': 2,
+  });
+  await passMinute();
+  await networkIdle();
 
   for (const shift of demo.db.where('tender-job-schedule-shifts', {
     'seller-operations-contact': demo.db.get('users', 5),
@@ -1059,7 +1106,8 @@ test('a day whose shifts are taken away says so, keeps nothing of them, and asks
   await passMinute();
   await screen.findByText('No shifts on this day');
   await networkIdle();
-  const lost = flashTexts(app);
+  const [message, ...lost] = flashTexts(app);
+  expect(message).toBe('Come to the yard');
   expect(lost).toHaveLength(3);
   expect(lost[0]).toContain('The shift starting at 5:00 AM CDT is no longer yours.');
 

@@ -18,7 +18,6 @@ import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Page } from '@platform/page/page';
 import { UnsavedWork } from '@platform/page/unsaved-work';
@@ -39,6 +38,8 @@ const NEW_SHIFT_NOTICE_MS = 20_000;
 
 /** After this, the page shows the shifts without their tickets and other details. */
 const MAX_WAIT_FOR_DETAILS_MS = 5000;
+
+const lossOf = ({ id }: { id: string }) => `loss of shift ${id}`;
 
 const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id);
 
@@ -81,14 +82,14 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   private firstShift: DayShift | undefined;
   private readonly queryAll = this.use(QueryAll);
   private readonly entries = new Map<string, Entries>();
-  /** By the id of the shift. */
-  private readonly lossNotices = new Map<string, Flash>();
 
   private readonly load: ComputedTask<void> = computedTask(
     this,
     () => null,
     function* (): Flow {
       const ofDay = yield* this.queryShifts(this.props.date);
+      // The office may have given a shift back that it had taken away by mistake. Otherwise, the driver could go home.
+      for (const shift of ofDay) this.use(FlashMessages).withdraw(lossOf(shift));
       const isFirst = !this.load.isLoaded;
       if (!isFirst)
         this.announceNewShifts(ofDay.filter((shift) => !this.tenderJobScheduleShifts.includes(shift)));
@@ -326,8 +327,6 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
 
   private announceNewShifts(added: readonly DayShift[]): void {
     for (const shift of added) {
-      // The office has taken a shift away by mistake, and given it back. Otherwise, the driver could go home.
-      this.lossNotices.get(shift.id)?.exitMessage();
       const start = formatInZone(shift.startAt, 'LT z', zoneOf(shift));
 
       this.use(FlashMessages).success(`A new shift starting at ${start} has been added to your driver day.`, {
@@ -353,12 +352,12 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
       if (isStillOwn || shift.cancelledAt || shift.timeCards.some(isHandedIn)) continue;
 
       const start = formatInZone(shift.startAt, 'LT z', zoneOf(shift));
-      const notice = this.use(FlashMessages).warning(`The shift starting at ${start} is no longer yours.`, {
+      this.use(FlashMessages).warning(`The shift starting at ${start} is no longer yours.`, {
         label: formatJobLabel(shift.jobProductionPlan),
+        subject: lossOf(shift),
         sound: true,
         sticky: true,
       });
-      this.lossNotices.set(shift.id, notice);
     }
   }
 }

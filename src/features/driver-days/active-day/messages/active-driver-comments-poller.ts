@@ -10,12 +10,12 @@ import { QuickReplyFlash } from '@features/hauling/quick-reply/quick-reply-flash
 import { commentsOn } from '@features/record-controls/comments/comments-on';
 import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
 import { sortByDate } from '@lib/dates/compare-dates';
-import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Page } from '@platform/page/page';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { COMMENT_SAVE_INCLUDES } from '@records/comments/comment';
 import { SessionUser } from '@session/user/session-user';
+import { compareStructural, reaction } from 'mobx';
 import type { DayProps } from '../active-day';
 
 const WITHOUT_COMMENTS_MS = 30_000;
@@ -23,11 +23,11 @@ const WITH_COMMENTS_MS = 60_000;
 
 type Comment = RecordOf<'comment'>;
 
+const subjectOf = (commentId: string) => `comment ${commentId}`;
+
 /** Polls for comments on the driver's days. Each new one shows in a notice, from which the driver can answer. */
 export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
   private hasSeenFirstLoad = false;
-  /** By the id of the comment. */
-  private readonly notices = new Map<string, Pick<Flash, 'message' | 'exitMessage'>>();
 
   /** While the page is visible, this goes on although nobody touches it, because a driver at the wheel only hears the phone. */
   private readonly pollTask = task(this, { policy: 'restartable' }, function* (every: number): Flow {
@@ -38,13 +38,20 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
   override setUp(): void {
     this.watch(() => this.commentsPollingFrequency, this.pollTask.start);
     this.watch(
-      () => this.props.day.haveCommentsLoaded && this.comments.map(({ id, body }) => [id, body]),
-      (loaded) => {
-        if (!loaded) return;
-        this.followChanges();
-        this.announceNew();
-      },
+      () => this.props.day.haveCommentsLoaded && this.comments.map(({ id }) => id),
+      (ids) => ids && this.announceNew(),
     );
+
+    const texts = () => this.comments.map(({ id, body }) => ({ id, body }));
+    // Drivers hear a corrected message even if they have closed the notice, because they may be on the way to the wrong gate.
+    const followChanges = (_: unknown, former: ReturnType<typeof texts>) => {
+      for (const { id, body } of former) {
+        const comment = this.use(Store).peek('comment', id);
+        if (!comment) this.use(FlashMessages).withdraw(subjectOf(id));
+        else if (comment.body !== body) this.announce(comment);
+      }
+    };
+    this.onDestroy(reaction(texts, followChanges, { equals: compareStructural }));
   }
 
   /** Oldest first. */
@@ -62,21 +69,6 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
   }
 
   /**
-   * Replaces the notices of comments that the office has corrected, and removes those of deleted ones. Otherwise, a driver would
-   * answer "Got it" to the wrong gate, while the office reads the right one above the answer.
-   */
-  private followChanges(): void {
-    for (const [id, notice] of this.notices) {
-      const comment = this.comments.find((each) => each.id === id);
-      if (comment && (comment.body ?? '') === notice.message) continue;
-
-      notice.exitMessage();
-      this.notices.delete(id);
-      if (comment) this.announce(comment);
-    }
-  }
-
-  /**
    * Drivers also get a notice of what came since they last opened the page, because the card is far down on a phone. On an earlier day,
    * "Come to gate 3" is over, and the notice would not say so.
    */
@@ -89,24 +81,24 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
     const isOver = props.date < this.use(DateTimeFormatter).readersToday();
 
     if (this.hasSeenFirstLoad || (isOwnDay && !isOver && tracking.hasBeenUsed))
-      for (const comment of unseen) if (comment.createdById !== userId) this.announce(comment);
+      for (const comment of unseen) this.announce(comment);
 
     tracking.markSeen(unseen.map(({ id }) => id));
     this.hasSeenFirstLoad = true;
   }
 
-  private announce({ id, body, createdBy, commentableId }: Comment): void {
+  private announce({ id, body, createdBy, createdById, commentableId }: Comment): void {
     const store = this.use(Store);
-    const to = {
-      commentableModelName: 'trucker-shift-set',
-      commentableId,
-      createdById: this.use(SessionUser).userId,
-    };
+    const { userId } = this.use(SessionUser);
+    if (createdById === userId) return;
 
-    const notice = this.use(FlashMessages).add({
+    const to = { commentableModelName: 'trucker-shift-set', commentableId, createdById: userId };
+
+    this.use(FlashMessages).add({
       type: 'comment',
       label: createdBy?.name ?? undefined,
       message: body ?? '',
+      subject: subjectOf(id),
       sound: true,
       sticky: true,
       view: QuickReplyFlash,
@@ -116,6 +108,5 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
           saveValues(store.create('comment', to), { body: reply }, { include: COMMENT_SAVE_INCLUDES }),
       },
     });
-    this.notices.set(id, notice);
   }
 }

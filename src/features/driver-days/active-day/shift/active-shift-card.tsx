@@ -8,8 +8,7 @@ import { isCheckedIn } from '@lib/hauling/work-done';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
-import { isPresent } from '@lib/values/presence';
-import type { Flash } from '@platform/flash/flash';
+import { isPresent, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -40,13 +39,16 @@ function instructionsOf({ job, jobScheduleShift: planned }: DayShiftProps['shift
   return uniq([job?.dispatchInstructions, planned?.dispatchInstructions].filter(isPresent));
 }
 
-type Subject = 'start' | 'startSite' | 'jobSite' | 'loads' | 'setback';
+const PLACES = ['plants', 'jobSite', 'startSite', 'loads'] as const;
+const TOPICS = [...PLACES, 'jobInstructions', 'truckInstructions', 'start', 'setback'] as const;
+type Topic = (typeof TOPICS)[number];
 
 /** Warns a driver who may be on the way already, if the plan gets other sites or materials, or the shift another start or place. */
 class ShiftWatch extends ViewState<DayShiftProps> {
-  private readonly notices: Partial<Record<Subject, Flash>> = {};
-
   override setUp(): void {
+    // After a visit to another page, the card says what holds now, and the notices may not. For example, a hold may be over.
+    this.withdraw(...TOPICS);
+
     const places = () => {
       const { jobProductionPlan: plan, jobScheduleShift: planned, jobSite } = this.props.shift;
       const sites = (plan?.jobProductionPlanMaterialSites ?? []).map(({ materialSite }) => materialSite);
@@ -68,32 +70,26 @@ class ShiftWatch extends ViewState<DayShiftProps> {
         ).toSorted(),
       };
     };
-    // A truck often starts at the site that has changed. Then one notice is enough.
     const warnOfPlaces = (now: ReturnType<typeof places>, former: ReturnType<typeof places>) => {
-      if (!compareStructural(now.plants, former.plants))
-        this.warn('Material sites of shift has been changed. Review shift locations!');
-      else if (now.jobSite !== former.jobSite)
-        this.warn(`The job site of this shift is now ${now.jobSite ?? 'not set'}.`, 'jobSite');
-      else if (now.startSite !== former.startSite)
-        this.warn(`The start site of this shift is now ${now.startSite ?? 'not set'}.`, 'startSite');
-      else
-        this.warn(
-          `What to haul has changed: ${joinPresent(now.loads, ', ') || 'nothing is planned'}.`,
-          'loads',
-        );
+      const messages = {
+        plants: 'Material sites of shift has been changed. Review shift locations!',
+        jobSite: `The job site of this shift is now ${now.jobSite ?? 'not set'}.`,
+        startSite: `The start site of this shift is now ${now.startSite ?? 'not set'}.`,
+        loads: `What to haul has changed: ${joinPresent(now.loads, ', ') || 'nothing is planned'}.`,
+      };
+      const changed = PLACES.filter((topic) => !compareStructural(now[topic], former[topic]));
+      this.withdraw(...changed);
+
+      // A truck often starts at the site that has changed. Then one notice is enough.
+      const [first] = changed;
+      if (first) this.warn(first, messages[first]);
     };
     this.onDestroy(reaction(places, warnOfPlaces, { equals: compareStructural }));
 
-    const warnOfInstructions = (now: string[], former: string[]) => {
-      // Otherwise, the phone would name both the wrong gate and the one with which dispatch has corrected it.
-      for (const notice of this.use(FlashMessages).queue)
-        if (former.includes(notice.message) && !now.includes(notice.message)) notice.exitMessage();
-
-      for (const text of now) if (!former.includes(text)) this.warn(text);
-    };
-    this.onDestroy(
-      reaction(() => instructionsOf(this.props.shift), warnOfInstructions, { equals: compareStructural }),
-    );
+    const watchInstructions = (topic: Topic, read: () => Maybe<string>) =>
+      this.onDestroy(reaction(read, (text) => (text ? this.warn(topic, text) : this.withdraw(topic))));
+    watchInstructions('jobInstructions', () => this.props.shift.job?.dispatchInstructions);
+    watchInstructions('truckInstructions', () => this.props.shift.jobScheduleShift?.dispatchInstructions);
 
     const warnOfStart = () => {
       const { day, shift } = this.props;
@@ -101,7 +97,7 @@ class ShiftWatch extends ViewState<DayShiftProps> {
       if (shift.startOn !== day.props.date) return;
 
       const when = this.use(DateTimeFormatter).formatWhen(shift.startAt, { timeZone: zoneOf(shift) });
-      this.warn(`The start of this shift was moved to ${when}.`, 'start');
+      this.warn('start', `The start of this shift was moved to ${when}.`);
     };
     this.onDestroy(reaction(() => this.props.shift.startAt?.getTime(), warnOfStart));
 
@@ -111,8 +107,7 @@ class ShiftWatch extends ViewState<DayShiftProps> {
           !cancelledAt && jobScheduleShift === this.props.shift.jobScheduleShift,
       );
     // If a cancelled shift was offered to the driver again, the page tells of a new shift, and "This shift was cancelled." must go.
-    const removeSetback = (isWantedAgain: boolean) => isWantedAgain && this.notices.setback?.exitMessage();
-    this.onDestroy(reaction(isWanted, removeSetback));
+    this.onDestroy(reaction(isWanted, (isWantedAgain) => isWantedAgain && this.withdraw('setback')));
 
     const setback = () => {
       const { cancelledAt, jobProductionPlan: plan } = this.props.shift;
@@ -123,9 +118,9 @@ class ShiftWatch extends ViewState<DayShiftProps> {
     };
     const warnOfSetback = (message: string) => {
       // Otherwise, if the hold ends in the evening, drivers who have gone home would come back.
-      if (this.props.shift.timeCards.some(isHandedIn)) this.notices.setback?.exitMessage();
-      else if (message) this.warn(message, 'setback');
-      else if (!this.props.shift.jobProductionPlan?.isOnHold) this.warn('This job goes on.', 'setback');
+      if (this.props.shift.timeCards.some(isHandedIn)) this.withdraw('setback');
+      else if (message) this.warn('setback', message);
+      else if (!this.props.shift.jobProductionPlan?.isOnHold) this.warn('setback', 'This job goes on.');
     };
     this.onDestroy(reaction(setback, warnOfSetback));
 
@@ -133,18 +128,23 @@ class ShiftWatch extends ViewState<DayShiftProps> {
     this.onDestroy(() => {
       const { day, shift } = this.props;
       const hasLeftDay = !shift.cancelledAt && !day.tenderJobScheduleShifts.includes(shift);
-      if (hasLeftDay) for (const notice of Object.values(this.notices)) notice.exitMessage();
+      if (hasLeftDay) this.withdraw(...TOPICS);
     });
   }
 
-  /** Also removes the former notice about the same subject. Otherwise, "This job is on hold." would stay above "This job goes on." */
-  private warn(message: string, subject?: Subject): void {
+  /** Replaces the former notice about the same topic. Otherwise, "This job is on hold." would stay above "This job goes on." */
+  private warn(topic: Topic, message: string): void {
     const label = formatJobLabel(this.props.shift.jobProductionPlan);
-    const notice = this.use(FlashMessages).warning(message, { label, sound: true, sticky: true });
-    if (!subject) return;
+    const subject = this.subjectOf(topic);
+    this.use(FlashMessages).warning(message, { label, subject, sound: true, sticky: true });
+  }
 
-    this.notices[subject]?.exitMessage();
-    this.notices[subject] = notice;
+  private withdraw(...topics: readonly Topic[]): void {
+    for (const topic of topics) this.use(FlashMessages).withdraw(this.subjectOf(topic));
+  }
+
+  private subjectOf(topic: Topic): string {
+    return `${topic} of shift ${this.props.shift.id}`;
   }
 }
 
