@@ -43,7 +43,7 @@ export const ContractorTable = observer(function ContractorTable(props: {
               header: 'Driver Days',
               type: 'number',
               value: (row) => row.driverDays,
-              // Whoever worked for two contractors on a day counts in two rows.
+              // A driver who works for two contractors on one day counts in both rows, but only once in the total.
               total: () => figureIn(table.total, 'driver_days'),
             },
             {

@@ -7,6 +7,7 @@ import { moveTemplateStart } from '@features/plans/schedule-change/move-template
 import { canChangeSchedule, movesWithWork } from '@features/plans/schedule-change/moves-with-work';
 import { formatDay, timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
+import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { chosenJobSiteDay, impliedJobSiteDay, movedTo } from '@records/plans/plan-start';
@@ -88,9 +89,11 @@ export const StartTime = observer(function StartTime({ plan }: PlanEditorProps) 
   );
 });
 
+const MOVES_WITH_WORK = 'Moves with the shifts and the crew.';
+
 function hintOf(plan: Plan): string {
   if (plan.isScheduleLocked) return 'The schedule is locked.';
-  return canChangeSchedule(plan) ? 'Moves with the shifts and the crew.' : 'The plan is complete.';
+  return canChangeSchedule(plan) ? MOVES_WITH_WORK : 'The plan is complete.';
 }
 
 /** Shows a start that cannot be typed over. If the plan allows a schedule change, the user can move it with that. */
@@ -112,13 +115,13 @@ const FixedStart = observer(function FixedStart({
 });
 
 const FreeStartTime = observer(function FreeStartTime({ plan }: PlanEditorProps) {
-  const { startAt } = plan;
+  const { startAt, isTemplateOnly } = plan;
   const field = useAutosave({
     label: 'Start time',
     subject: plan,
     value: plan.startTime,
     save: (startTime) =>
-      plan.isTemplateOnly ? moveTemplateStart(plan, startTime) : saveValidValues(plan, { startTime }),
+      isTemplateOnly ? moveTemplateStart(plan, startTime) : saveValidValues(plan, { startTime }),
   });
 
   return (
@@ -127,7 +130,7 @@ const FreeStartTime = observer(function FreeStartTime({ plan }: PlanEditorProps)
       hint={
         startAt
           ? `At the start site (${timeZoneAbbreviation(zoneOf(plan), startAt) ?? ''}).`
-          : 'At the start site.'
+          : joinPresent(['At the start site.', isTemplateOnly && MOVES_WITH_WORK])
       }
     />
   );
