@@ -411,9 +411,9 @@ test('a driver who may be on the way is told that the job is on hold, that it go
   }
 });
 
-test('a driver who returns to the page when the job goes on no longer reads that it is on hold', async () => {
+test('a driver who returns to the page, or takes up the phone the next morning, reads no notice that is over', async () => {
   const passMinute = controlTimers();
-  const { app, demo, networkIdle, visit } = await startApp({ as: 'driver', at: '/now' });
+  const { app, clock, demo, networkIdle, page, visit } = await startApp({ as: 'driver', at: '/now' });
   await card(/Collector Road/);
   await networkIdle();
 
@@ -426,6 +426,17 @@ test('a driver who returns to the page when the job goes on no longer reads that
   livePlanOf(demo.db).set({ 'is-on-hold': false });
   await visit('/now');
   await card(/Collector Road/);
+  await networkIdle();
+  expect(flashTexts(app)).toEqual([]);
+
+  liveShiftOf(demo.db).one('job-schedule-shift')?.set({ 'dispatch-instructions': 'Use gate 2.' });
+  await passMinute();
+  await networkIdle();
+  expect(flashTexts(app)).toEqual(['Use gate 2.']);
+
+  act(() => void (page.isHidden = true));
+  clock.advance(DAY_MS);
+  act(() => void (page.isHidden = false));
   await networkIdle();
   expect(flashTexts(app)).toEqual([]);
 });
@@ -1109,7 +1120,7 @@ test('a day whose shifts are taken away says so, keeps nothing of them, and asks
   const [message, ...lost] = flashTexts(app);
   expect(message).toBe('Come to the yard');
   expect(lost).toHaveLength(3);
-  expect(lost[0]).toContain('The shift starting at 5:00 AM CDT is no longer yours.');
+  expect(lost[0]).toContain('The shift starting on Wednesday at 5:00 AM CDT is no longer yours.');
 
   const asked = demo.requests.length;
   await passMinute();

@@ -351,8 +351,9 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
       const isStillOwn = !shift.isDestroyed && shift.sellerOperationsContactId === this.props.driverId;
       if (isStillOwn || shift.cancelledAt || shift.timeCards.some(isHandedIn)) continue;
 
-      const start = formatInZone(shift.startAt, 'LT z', zoneOf(shift));
-      this.use(FlashMessages).warning(`The shift starting at ${start} is no longer yours.`, {
+      // With its day, because the notice may still be open on the next morning, when another shift starts at the same time.
+      const start = formatInZone(shift.startAt, 'dddd [at] LT z', zoneOf(shift));
+      this.use(FlashMessages).warning(`The shift starting on ${start} is no longer yours.`, {
         label: formatJobLabel(shift.jobProductionPlan),
         subject: lossOf(shift),
         sound: true,

@@ -124,11 +124,12 @@ class ShiftWatch extends ViewState<DayShiftProps> {
     };
     this.onDestroy(reaction(setback, warnOfSetback));
 
-    // After rain, a job often goes on, but on another day. Without this, "This job goes on." would stay on the phone.
+    // Otherwise, the phone would still say "This job goes on." if it goes on another day, and yesterday's gate on the next morning.
     this.onDestroy(() => {
       const { day, shift } = this.props;
-      const hasLeftDay = !shift.cancelledAt && !day.tenderJobScheduleShifts.includes(shift);
-      if (hasLeftDay) this.withdraw(...TOPICS);
+      const hasLeftDay = !day.tenderJobScheduleShifts.includes(shift);
+      const isDayOver = day.props.date < this.use(DateTimeFormatter).readersToday();
+      if (hasLeftDay ? !shift.cancelledAt : isDayOver) this.withdraw(...TOPICS);
     });
   }
 
