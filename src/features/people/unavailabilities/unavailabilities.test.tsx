@@ -141,6 +141,29 @@ test('an absence is entered for everybody who was chosen, although the page is l
   );
 });
 
+test('a morning off that is put off by a day is over at noon, too', async () => {
+  const { show, store, user, demo } = await startPiece();
+  const { calendar } = demo.db;
+  const row = demo.db.add('resource-unavailabilities', {
+    resource: demo.db.get('users', 1),
+    'start-at': calendar.at('2026-06-11', '06:00'),
+    'end-at': calendar.at('2026-06-11', '12:00'),
+  });
+  const period = await store.find('resource-unavailability', row.id);
+  show(<UnavailabilityDialog period={period} onClose={() => {}} />);
+
+  await user.clear(screen.getByLabelText('From: date'));
+  await user.type(screen.getByLabelText('From: date'), '6/12{Tab}');
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+
+  await waitFor(() =>
+    expect([row.text('start-at'), row.text('end-at')]).toEqual([
+      calendar.at('2026-06-12', '06:00'),
+      calendar.at('2026-06-12', '12:00'),
+    ]),
+  );
+});
+
 test('after a start that was too late, an absence does not last until then', async () => {
   const { user } = await startApp({ at: '/browse/branches/1/customers/1/unavailabilities' });
   await user.click(await screen.findByRole('button', { name: 'Add Time Off' }));

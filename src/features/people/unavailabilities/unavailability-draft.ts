@@ -10,6 +10,7 @@ import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { isBefore, isSameInstant } from '@lib/dates/compare-dates';
 import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { startOfMinute } from '@lib/dates/instant';
+import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { without } from '@lib/lists/membership';
 import { Clock } from '@platform/clock/clock';
@@ -82,12 +83,15 @@ export class UnavailabilityDraft extends draftOf(
     return absenceZone(period?.resource ?? resource) || this.use(NavHierarchy).timeZoneId;
   }
 
-  /** Sets the start. If the end would come before it, the end moves to the end of that day. */
+  /** Sets the start. If the end would come before it, the end moves to the same day. So half a day off stays half a day. */
   readonly setStartAt = (startAt: Date): void => {
+    const { endAt, zone } = this;
     this.startAt = startAt;
-    if (!this.endAt || (this.endAt > startAt && !isSameInstant(this.endAt, this.movedEndAt))) return;
+    if (!endAt || (endAt > startAt && !isSameInstant(endAt, this.movedEndAt))) return;
 
-    this.endAt = this.movedEndAt = startOfMinute(endOfDay(dayOf(startAt, this.zone), this.zone));
+    const day = dayOf(startAt, zone);
+    const sameTime = instantAt(day, timeOf(endAt, zone), zone);
+    this.endAt = this.movedEndAt = sameTime > startAt ? sameTime : startOfMinute(endOfDay(day, zone));
   };
 
   *save(): Flow {
