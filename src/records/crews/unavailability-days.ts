@@ -1,7 +1,9 @@
+import { isBefore } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import type { DateTimeFormatter } from '@platform/time/date-time-formatter';
 
@@ -48,6 +50,25 @@ export function timesOnDay(period: Period, day: Day, zone: Zone, formatInPlace: 
   if (from && until) return `${formatInZone(from, 'LT', zone)} - ${formatInPlace(until, 'LT', zone)}`;
 
   return from ? `From ${formatInPlace(from, 'LT', zone)}` : `Until ${formatInPlace(until, 'LT', zone)}`;
+}
+
+/**
+ * Returns "Away", or "Away from 1:00 PM" if somebody can work until then. Otherwise, half a day off would read as a whole one, and
+ * they would be replaced for all of the work.
+ */
+export function awayDuring(
+  work: Period,
+  { startAt, endAt }: Period,
+  zone: Zone,
+  formatInPlace: Format,
+): string {
+  const isBackInTime = endAt && isBefore(endAt, work.endAt) && timeOf(endAt, zone) !== '23:59';
+
+  return joinPresent([
+    'Away',
+    isBefore(work.startAt, startAt) && `from ${formatInPlace(startAt, 'LT', zone)}`,
+    isBackInTime && `until ${formatInPlace(endAt, 'LT', zone)}`,
+  ]);
 }
 
 /** Returns the whole period in words. It names times only if the period does not consist of whole days. */

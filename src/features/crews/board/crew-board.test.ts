@@ -34,7 +34,8 @@ test('whoever was booked twice, or works while away, stays marked on both plans'
     board.objects
       .of(planOf(plan))
       .requirements.flatMap((each) => app.use(CrewClashes).of(each, board.absences.all));
-  await waitFor(() => expect([marks(planRow), marks(ash)]).toEqual([[], ['Away: Dentist']]));
+  const away = 'Away from 8:00 AM CDT until 9:00 AM CDT: Dentist';
+  await waitFor(() => expect([marks(planRow), marks(ash)]).toEqual([[], [away]]));
 
   const object = board.objects.of(planOf(planRow));
   await object.move.moveJobTask.perform(FRIDAY, rowOf(ann), false);
@@ -42,8 +43,8 @@ test('whoever was booked twice, or works while away, stays marked on both plans'
 
   await object.move.onConfirmTask.perform();
   expect([marks(planRow), marks(ash)]).toEqual([
-    ['Also on Ash Road', 'Away: Dentist'],
-    ['Also on Elm Court', 'Away: Dentist'],
+    ['Also on Ash Road', away],
+    ['Also on Elm Court', away],
   ]);
 });
 

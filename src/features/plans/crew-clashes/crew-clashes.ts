@@ -6,9 +6,12 @@ import { addDaysInZone } from '@lib/dates/time-of-day';
 import { whyUnable } from '@lib/hauling/who-can-work';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { awayDuring } from '@records/crews/unavailability-days';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
 import { shownList } from './shown-list';
@@ -42,8 +45,8 @@ export class CrewClashes extends Service {
   }
 
   /**
-   * Returns why a person or machine is not free: "Also on Elm Court", "Away: Vacation". With `daysMoved`, it checks the times
-   * that the plans would have after a move by that many days.
+   * Returns why a person or machine is not free: "Also on Elm Court", "Away from 1:00 PM: Dentist". With `daysMoved`, it checks the
+   * times that the plans would have after a move by that many days.
    */
   of(
     requirement: AssignableRequirement,
@@ -71,11 +74,18 @@ export class CrewClashes extends Service {
     );
 
     const unable = resource && end > this.use(Clock).now() && whyUnable(resource);
+    const awayFor = (absence: Absence) =>
+      awayDuring(
+        { startAt: start, endAt: end },
+        absence,
+        zoneOf(requirement),
+        this.use(DateTimeFormatter).formatInPlace,
+      );
 
     return uniq([
       ...(unable ? [unable] : []),
       ...elsewhere.map(({ jobProductionPlan: other }) => `Also on ${other?.label ?? 'another plan'}`),
-      ...away.map(({ description }) => (description ? `Away: ${description}` : 'Away')),
+      ...away.map((absence) => joinPresent([awayFor(absence), absence.description], ': ')),
     ]);
   }
 }

@@ -1,4 +1,5 @@
 import { PageRefresh } from '@data/polling/page-refresh';
+import { addHours } from '@lib/dates/instant';
 import { SessionUser } from '@session/user/session-user';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -198,6 +199,17 @@ test.each([
 
   show(requirement && <LaborRow {...{ requirement, absence, canUpdatePlan }} />);
   expect(screen.getByText(mark)).toBeVisible();
+});
+
+test('whoever works until noon is not marked as away for the whole day', async () => {
+  const { show, store } = await startPiece({ as: 'planner' });
+  await loadReadOnlyCrew(store, '1');
+  const requirement = readOnlyCrewOf(store, '1').find((each) => each.crewType === 'labor');
+  const startAt = new Date('2026-06-10T12:00:00-05:00');
+  const absence = store.create('resource-unavailability', { startAt, endAt: addHours(startAt, 12) });
+
+  show(requirement && <LaborRow {...{ requirement, absence }} canUpdatePlan />);
+  expect(screen.getByText('Away from 12:00 PM CDT')).toBeVisible();
 });
 
 test('a refused confirmation says in its row what could not be done, until another try succeeds', async () => {

@@ -4,6 +4,9 @@ import type { Absence } from '@features/plans/crew-clashes/absences';
 import { formatKey } from '@lib/labels/key-labels';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
+import { awayDuring } from '@records/crews/unavailability-days';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
@@ -14,7 +17,7 @@ import { keepNumbersWhole } from '@ui/text/whole-numbers';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { AssignmentConfirmations } from './assignment-confirmations';
-import type { ReadOnlyEquipment, ReadOnlyLabor } from './read-only-crew';
+import type { ReadOnlyEquipment, ReadOnlyLabor, ReadOnlyRequirement } from './read-only-crew';
 
 const UNASSIGNED = <Badge tone="yellow">Unassigned</Badge>;
 
@@ -57,7 +60,9 @@ export const LaborRow = observer(function LaborRow({
       aside={
         <>
           {obstacle && <Badge tone="red">{obstacle}</Badge>}
-          {absence && <AwayBadge reason={canUpdatePlan && absence.description} />}
+          {absence && (
+            <AwayBadge {...{ requirement, absence }} reason={canUpdatePlan && absence.description} />
+          )}
           {requirement.hasTimeSheet && <Badge variant="outline">Time sheet</Badge>}
           {isAssigned ? confirmedBadge : UNASSIGNED}
         </>
@@ -112,7 +117,7 @@ export const EquipmentRow = observer(function EquipmentRow({
       aside={
         <>
           {obstacle && <Badge tone="red">{obstacle}</Badge>}
-          {absence && <AwayBadge reason={absence.description} />}
+          {absence && <AwayBadge {...{ requirement, absence }} reason={absence.description} />}
           {method && <Badge variant="outline">{formatKey(method)}</Badge>}
           {!isAssigned && UNASSIGNED}
         </>
@@ -134,9 +139,21 @@ export const EquipmentRow = observer(function EquipmentRow({
 });
 
 /** A person's reason may be private, so only users who plan the crew read it. */
-function AwayBadge({ reason }: { reason: Maybe<string> | false }) {
-  return <Badge tone="red">{joinPresent(['Away', reason], ': ')}</Badge>;
-}
+const AwayBadge = observer(function AwayBadge({
+  requirement,
+  absence,
+  reason,
+}: {
+  requirement: ReadOnlyRequirement;
+  absence: Absence;
+  reason: Maybe<string> | false;
+}) {
+  const formatInPlace = useFormatInPlace();
+  const { startAtEffective: startAt, endAtEffective: endAt } = requirement;
+  const away = awayDuring({ startAt, endAt }, absence, zoneOf(requirement), formatInPlace);
+
+  return <Badge tone="red">{joinPresent([away, reason], ': ')}</Badge>;
+});
 
 function Remark({ text }: { text: string | null | undefined }) {
   return text ? <p className="text-xs whitespace-pre-line text-ink-muted">{text}</p> : null;

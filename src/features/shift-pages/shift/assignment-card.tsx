@@ -14,6 +14,9 @@ import { TractorSwapDialog } from '@features/shifts/inline-editors/tractor-swap-
 import { whyUnable } from '@lib/hauling/who-can-work';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
+import { awayDuring } from '@records/crews/unavailability-days';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -22,7 +25,7 @@ import { CardRow } from '@ui/cards/card-row';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
-interface WhyMissingProps {
+interface WhyMissingProps extends ShiftProps {
   resource: RecordOf<'user' | 'trailer' | 'tractor'>;
   absences: readonly Absence[];
 }
@@ -41,7 +44,7 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
   useRefreshWhileShown(load);
   // A truck that was sold last month has worked the shift.
   const whyMissing = (resource: Maybe<WhyMissingProps['resource']>) =>
-    !hasEnded && resource && <WhyMissing resource={resource} absences={load.value ?? []} />;
+    !hasEnded && resource && <WhyMissing {...{ shift, resource }} absences={load.value ?? []} />;
 
   return (
     <>
@@ -122,9 +125,11 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
 });
 
 /** Shows what has happened since the assignment: a driver calls in sick or is suspended, or a truck is out of service. */
-const WhyMissing = observer(function WhyMissing({ resource, absences }: WhyMissingProps) {
+const WhyMissing = observer(function WhyMissing({ shift, resource, absences }: WhyMissingProps) {
+  const formatInPlace = useFormatInPlace();
   const [absence] = absencesOf(resource.fullModelName, resource.id, absences);
-  const reason = whyUnable(resource) ?? (absence && joinPresent(['Away', absence.description], ': '));
+  const away = absence && awayDuring(shift, absence, zoneOf(shift), formatInPlace);
+  const reason = whyUnable(resource) ?? (away && joinPresent([away, absence.description], ': '));
 
   return reason && <Badge tone="red">{reason}</Badge>;
 });

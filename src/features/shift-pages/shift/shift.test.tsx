@@ -316,7 +316,7 @@ test('a shift says that its driver is away by then, and its trailer out of servi
       description: 'Dentist',
     });
   });
-  await screen.findByText('Away: Dentist');
+  await screen.findByText('Away until 12:00 PM CDT: Dentist');
   screen.getByText('Out of service');
 });
 
