@@ -165,7 +165,7 @@ export class Fleet extends BoardPart<Board> {
   engagementsOf(kind: FleetKind, id: string, shift?: ShiftTime): Engagements<Candidate> {
     const resource = (kind === 'user' ? this.driver(id) : this.trailer(id)) ?? { id };
     const shifts = [...(this.nightShifts.current.value ?? []), ...this.board.shifts.all];
-    const absences = this.absencesBefore(shift);
+    const absences = this.absencesDuring(shift);
 
     return engagementsOf(kind, resource, { startAt: shift?.startAt, shifts, absences });
   }
@@ -185,10 +185,10 @@ export class Fleet extends BoardPart<Board> {
     return this.engagementsOf(kind, id).absences[0];
   }
 
-  /** Returns the absences of the shift's driver, trailer and tractor that end after its start. */
+  /** Returns the absences of the driver, the trailer and the tractor during their shift. */
   absencesFrom(shift: Candidate) {
-    const { startAt, sellerOperationsContactId, trailerId, tractorId } = shift;
-    const absences = this.absencesBefore(shift);
+    const { sellerOperationsContactId, trailerId, tractorId } = shift;
+    const absences = this.absencesDuring(shift);
 
     return [
       ...absencesOf('user', sellerOperationsContactId, absences).map((absence) => ({
@@ -197,7 +197,7 @@ export class Fleet extends BoardPart<Board> {
       })),
       ...absencesOf('trailer', trailerId, absences).map((absence) => ({ absence, name: 'Trailer' })),
       ...absencesOf('tractor', tractorId, absences).map((absence) => ({ absence, name: 'Tractor' })),
-    ].filter(({ absence: { endAt } }) => !endAt || !startAt || endAt > startAt);
+    ];
   }
 
   /** Names what can no longer work a coming shift: a driver who is suspended, or a trailer that is out of service. */
@@ -217,17 +217,20 @@ export class Fleet extends BoardPart<Board> {
   }
 
   /**
-   * Returns the absences of the board's day, and those that begin before the end of the shift. For example, a day off that begins at
-   * midnight is in the way of tonight's shift, but not of this morning's.
+   * Returns the absences of the board's day, or those during a shift. For example, a morning off is not in the way of tonight's shift,
+   * but a day off that begins at midnight is.
    */
-  private absencesBefore(shift?: ShiftTime): readonly Absence[] {
+  private absencesDuring(shift?: ShiftTime): readonly Absence[] {
     const { day } = this.board;
-    const midnight = endOfDay(day, this.use(NavHierarchy).timeZoneId);
-    const shiftEndAt = shift?.endAt ?? (shift?.startAt && addHours(shift.startAt, USUAL_SHIFT_HOURS));
-    const until = shiftEndAt && shiftEndAt > midnight ? shiftEndAt : midnight;
-
     const entries = this.dayAbsences?.day === day ? this.dayAbsences.entries : [];
-    return entries.filter(({ startAt }) => !startAt || startAt < until);
+    const from = shift?.startAt;
+    const until = from
+      ? (shift.endAt ?? addHours(from, USUAL_SHIFT_HOURS))
+      : endOfDay(day, this.use(NavHierarchy).timeZoneId);
+
+    return entries.filter(
+      ({ startAt, endAt }) => (!startAt || startAt < until) && (!endAt || !from || endAt > from),
+    );
   }
 
   /** Reloads the trailers. The old ones show meanwhile. */

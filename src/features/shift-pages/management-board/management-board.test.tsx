@@ -406,6 +406,23 @@ test('a day off that begins at midnight is in the way of tonight, but not of the
   expect(rowIn(choices)).toHaveTextContent('Away');
 });
 
+test('a driver who has only the morning off is free for the evening, though not on that day as a whole', async () => {
+  const { app, user, demo, driver } = await start();
+  const { calendar } = demo.db;
+  demo.db.add('resource-unavailabilities', {
+    resource: driver,
+    'start-at': calendar.at(0, '06:00'),
+    'end-at': calendar.at(0, '12:00'),
+  });
+
+  act(() => app.use(PageRefresh).trigger());
+  const rowIn = (list: HTMLElement) => within(list).getByText(driver.text('name')).closest('li');
+  await waitFor(() => expect(rowIn(screen.getByRole('list', { name: 'Drivers' }))).toHaveTextContent('Away'));
+
+  await user.click(cardAt('6:30').getByRole('button', { name: 'Add driver' }));
+  expect(rowIn(await screen.findByRole('dialog', { name: 'Choose Driver' }))).not.toHaveTextContent('Away');
+});
+
 test('a driver on vacation is not proposed for his trailer, nor a trailer in repair for its driver', async () => {
   const { app, user, demo, driver, trailer } = await start();
   const { calendar } = demo.db;
