@@ -1,3 +1,4 @@
+import type { Owner } from '@core/services/owner';
 import { isBefore } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
@@ -5,7 +6,7 @@ import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import type { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 
 type Format = DateTimeFormatter['formatInPlace'];
 
@@ -53,19 +54,16 @@ export function timesOnDay(period: Period, day: Day, zone: Zone, formatInPlace: 
 }
 
 /**
- * Returns "Away", or "Away from 1:00 PM" if somebody can work until then. Otherwise, half a day off would read as a whole one, and
+ * Returns "away", or "away from 1:00 PM" if somebody can work until then. Otherwise, half a day off would read as a whole one, and
  * they would be replaced for all of the work.
  */
-export function awayDuring(
-  work: Period,
-  { startAt, endAt }: Period,
-  zone: Zone,
-  formatInPlace: Format,
-): string {
+export function awayDuring(work: Period, absence: Period & Pick<Owner, 'use'>, zone: Zone): string {
+  const { startAt, endAt } = absence;
+  const { formatInPlace } = absence.use(DateTimeFormatter);
   const isBackInTime = endAt && isBefore(endAt, work.endAt) && timeOf(endAt, zone) !== '23:59';
 
   return joinPresent([
-    'Away',
+    'away',
     isBefore(work.startAt, startAt) && `from ${formatInPlace(startAt, 'LT', zone)}`,
     isBackInTime && `until ${formatInPlace(endAt, 'LT', zone)}`,
   ]);

@@ -12,6 +12,7 @@ import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
+import { zoneOf } from '@records/zones/zone-of';
 import type { MovementBoard } from './board';
 
 /**
@@ -57,22 +58,21 @@ export class BoardAbsences extends BoardPart<MovementBoard> {
 
     return missingFrom(
       { startAt, endAt },
+      zoneOf(shift),
       { Trucker: trucker, Driver: driver, Trailer: trailer, Tractor: tractor },
       this.loading.value,
     );
   }
 
   /** Returns why a machine cannot work on the plan that needs it: "Paver 2 | PV-102 away: New track". */
-  textOfMachine({
-    resource: machine,
-    startAtEffective: startAt,
-    endAtEffective,
-  }: PlanNeed): string | undefined {
+  textOfMachine(need: PlanNeed): string | undefined {
+    const { resource: machine, startAtEffective: startAt, endAtEffective } = need;
     const endAt = endAtEffective ?? startAt;
     if (!machine || !startAt || !endAt || endAt < this.use(Clock).now()) return undefined;
 
     return missingFrom(
       { startAt, endAt },
+      zoneOf(need),
       { [formatEquipmentLabel(machine)]: machine },
       this.loading.value,
     )[0];

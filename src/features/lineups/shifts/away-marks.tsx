@@ -103,7 +103,7 @@ export const AwayMarks = observer(function AwayMarks({
     Tractor: working?.tractor,
   };
   // Users who may not read absences see the shift without them.
-  const texts = missingFrom({ startAt, endAt }, resources, absences.value);
+  const texts = missingFrom({ startAt, endAt }, timeZoneId, resources, absences.value);
   if (hasLeft) texts.unshift('Driver no longer active');
 
   return texts.map((text) => (

@@ -1,4 +1,5 @@
 import { cached } from '@core/reactive/cached';
+import type { Owner } from '@core/services/owner';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import { Store } from '@data/store/store';
@@ -6,10 +7,10 @@ import { addDaysInZone } from '@lib/dates/time-of-day';
 import { whyUnable } from '@lib/hauling/who-can-work';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
+import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { awayDuring } from '@records/crews/unavailability-days';
 import { isCalledOff } from '@records/plans/status/is-called-off';
@@ -18,7 +19,7 @@ import { shownList } from './shown-list';
 
 type CrewPlan = RecordOf<'crew-assignment-only.job-production-plan'>;
 
-interface Absence {
+interface Absence extends Pick<Owner, 'use'> {
   /** The user id of a person, or the id of a machine. */
   readonly resourceId: Maybe<string>;
   readonly startAt: Maybe<Date>;
@@ -74,18 +75,13 @@ export class CrewClashes extends Service {
     );
 
     const unable = resource && end > this.use(Clock).now() && whyUnable(resource);
-    const awayFor = (absence: Absence) =>
-      awayDuring(
-        { startAt: start, endAt: end },
-        absence,
-        zoneOf(requirement),
-        this.use(DateTimeFormatter).formatInPlace,
-      );
+    const awayText = (absence: Absence) =>
+      capitalize(awayDuring({ startAt: start, endAt: end }, absence, zoneOf(requirement)));
 
     return uniq([
       ...(unable ? [unable] : []),
       ...elsewhere.map(({ jobProductionPlan: other }) => `Also on ${other?.label ?? 'another plan'}`),
-      ...away.map((absence) => joinPresent([awayFor(absence), absence.description], ': ')),
+      ...away.map((absence) => joinPresent([awayText(absence), absence.description], ': ')),
     ]);
   }
 }

@@ -2,9 +2,9 @@ import { useService } from '@core/services/use-service';
 import { Tries } from '@data/persistence/tries';
 import type { Absence } from '@features/plans/crew-clashes/absences';
 import { formatKey } from '@lib/labels/key-labels';
+import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { awayDuring } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
@@ -148,11 +148,10 @@ const AwayBadge = observer(function AwayBadge({
   absence: Absence;
   reason: Maybe<string> | false;
 }) {
-  const formatInPlace = useFormatInPlace();
   const { startAtEffective: startAt, endAtEffective: endAt } = requirement;
-  const away = awayDuring({ startAt, endAt }, absence, zoneOf(requirement), formatInPlace);
+  const away = awayDuring({ startAt, endAt }, absence, zoneOf(requirement));
 
-  return <Badge tone="red">{joinPresent([away, reason], ': ')}</Badge>;
+  return <Badge tone="red">{joinPresent([capitalize(away), reason], ': ')}</Badge>;
 });
 
 function Remark({ text }: { text: string | null | undefined }) {

@@ -12,9 +12,9 @@ import type { ShiftProps } from '@features/shifts/frame/shift';
 import { DriverDayDialog } from '@features/shifts/inline-editors/driver-day-dialog';
 import { TractorSwapDialog } from '@features/shifts/inline-editors/tractor-swap-dialog';
 import { whyUnable } from '@lib/hauling/who-can-work';
+import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { awayDuring } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
@@ -126,9 +126,8 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
 
 /** Shows what has happened since the assignment: a driver calls in sick or is suspended, or a truck is out of service. */
 const WhyMissing = observer(function WhyMissing({ shift, resource, absences }: WhyMissingProps) {
-  const formatInPlace = useFormatInPlace();
   const [absence] = absencesOf(resource.fullModelName, resource.id, absences);
-  const away = absence && awayDuring(shift, absence, zoneOf(shift), formatInPlace);
+  const away = absence && capitalize(awayDuring(shift, absence, zoneOf(shift)));
   const reason = whyUnable(resource) ?? (away && joinPresent([away, absence.description], ': '));
 
   return reason && <Badge tone="red">{reason}</Badge>;

@@ -4,9 +4,11 @@ import type { StoreRecord } from '@core/store/store-record';
 import { isBefore } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { unableOf, whyUnable, type Worker } from '@lib/hauling/who-can-work';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
+import { awayDuring } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
 import type { TimedShift } from '../frame/shift';
 
@@ -116,16 +118,19 @@ export function absencesOf(kind: string, id: Maybe<string>, absences: readonly A
  * the user reads.
  */
 export function missingFrom(
-  { startAt, endAt }: { readonly startAt: Date; readonly endAt: Date },
+  work: { readonly startAt: Date; readonly endAt: Date },
+  zone: Zone,
   resources: Readonly<Record<string, Maybe<Worker & Pick<StoreRecord, 'id' | 'fullModelName'>>>>,
   absences: readonly Absence[] = [],
 ): string[] {
   const during = absences.filter(
-    (absence) => (!absence.startAt || absence.startAt < endAt) && (!absence.endAt || absence.endAt > startAt),
+    ({ startAt, endAt }) => (!startAt || startAt < work.endAt) && (!endAt || endAt > work.startAt),
   );
   const away = Object.entries(resources).flatMap(([name, resource]) => {
     const [absence] = resource ? absencesOf(resource.fullModelName, resource.id, during) : [];
-    return absence ? [joinPresent([`${name} away`, absence.description], ': ')] : [];
+    return absence
+      ? [joinPresent([`${name} ${awayDuring(work, absence, zone)}`, absence.description], ': ')]
+      : [];
   });
 
   return [...unableOf(resources), ...away];

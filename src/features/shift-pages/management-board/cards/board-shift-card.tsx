@@ -4,6 +4,7 @@ import { RefusalStatus } from '@features/shifts/driver-answers/answer-statuses';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { awayDuring } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
@@ -163,13 +164,9 @@ const ShiftWarnings = observer(function ShiftWarnings({ shift }: Props) {
           {text}
         </Badge>
       ))}
-      {fleet.absencesFrom(shift).map(({ absence: { id, startAt }, name }) => (
-        <Badge key={id} tone="red">
-          {name} away
-          {startAt &&
-            shift.startAt &&
-            startAt > shift.startAt &&
-            ` from ${formatDateTime(startAt, 'LT', { timeZone: zoneOf(shift) })}`}
+      {fleet.absencesFrom(shift).map(({ absence, name }) => (
+        <Badge key={absence.id} tone="red">
+          {name} {awayDuring(shift, absence, zoneOf(shift))}
         </Badge>
       ))}
       {otherStarts && <span className="text-xs text-warning-ink">Also drives at {otherStarts}</span>}
