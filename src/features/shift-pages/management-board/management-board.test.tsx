@@ -662,6 +662,7 @@ test('the status card loads only when open, and shows refusals, double bookings 
   const today = within(days.firstElementChild as HTMLElement);
   await user.click(await today.findByRole('button', { name: /^Who refused/ }));
   await today.findByText('I will be out of hours by then.');
+  await today.findByText('All day · Family leave');
   expect(today.getByText(/is booked at 6:00pm CDT and 6:30pm CDT/)).toBeTruthy();
   const before = Number.parseInt(today.getByText(/without a driver/).textContent);
 

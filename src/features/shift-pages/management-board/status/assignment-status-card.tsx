@@ -7,8 +7,10 @@ import { RefusalStatus } from '@features/shifts/driver-answers/answer-statuses';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatInPlace, useFormatWhen } from '@platform/time/use-format-date-time';
+import { timesOnDay } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -199,6 +201,7 @@ const ResourceUnavailabilities = observer(function ResourceUnavailabilities(prop
   day: Day;
 }) {
   const store = useService(Store);
+  const formatInPlace = useFormatInPlace();
   const load = useComputedTask([props.truckerId, props.day] as const, ([truckerId, day]) =>
     fetchUnavailabilitiesOfDay(store, truckerId, day),
   );
@@ -209,12 +212,17 @@ const ResourceUnavailabilities = observer(function ResourceUnavailabilities(prop
         entries.length === 0 ? (
           <p className="text-ink-muted">Every driver and vehicle is available.</p>
         ) : (
-          entries.map(({ id, resource, description }) => (
-            <p key={id} className="wrap-anywhere">
-              {resource?.isA('trailer') || resource?.isA('tractor')
-                ? resource.number
-                : resource?.isA('user') && resource.name}{' '}
-              <span className="text-ink-muted">{description}</span>
+          entries.map((period) => (
+            <p key={period.id} className="wrap-anywhere">
+              {period.resource?.isA('trailer') || period.resource?.isA('tractor')
+                ? period.resource.number
+                : period.resource?.isA('user') && period.resource.name}{' '}
+              <span className="text-ink-muted">
+                {joinPresent(
+                  [timesOnDay(period, props.day, zoneOf(period), formatInPlace), period.description],
+                  ' · ',
+                )}
+              </span>
             </p>
           ))
         )
