@@ -7,6 +7,7 @@ import type { Zone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { type Placed, zoneOf } from '@records/zones/zone-of';
 
 type Format = DateTimeFormatter['formatInPlace'];
 
@@ -51,6 +52,16 @@ export function timesOnDay(period: Period, day: Day, zone: Zone, formatInPlace: 
   if (from && until) return `${formatInZone(from, 'LT', zone)} - ${formatInPlace(until, 'LT', zone)}`;
 
   return from ? `From ${formatInPlace(from, 'LT', zone)}` : `Until ${formatInPlace(until, 'LT', zone)}`;
+}
+
+/** Returns "8:00 AM - 1:00 PM · Dentist". */
+export function describeOnDay(
+  period: Period & Placed & Pick<Owner, 'use'> & { readonly description: Maybe<string> },
+  day: Day,
+): string {
+  const { formatInPlace } = period.use(DateTimeFormatter);
+
+  return joinPresent([timesOnDay(period, day, zoneOf(period), formatInPlace), period.description], ' · ');
 }
 
 /**

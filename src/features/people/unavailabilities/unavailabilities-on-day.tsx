@@ -1,7 +1,5 @@
 import type { Day } from '@lib/dates/day';
-import { joinPresent } from '@lib/text/join';
-import { useFormatInPlace } from '@platform/time/use-format-date-time';
-import { isOnDay, timesOnDay } from '@records/crews/unavailability-days';
+import { describeOnDay, isOnDay } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
 import { observer } from 'mobx-react-lite';
 import type { Unavailability } from './resource';
@@ -11,7 +9,6 @@ export const UnavailabilitiesOnDay = observer(function UnavailabilitiesOnDay(pro
   periods: readonly Unavailability[];
   day: Day;
 }) {
-  const formatInPlace = useFormatInPlace();
   const periods = props.periods.filter((period) => isOnDay(period, props.day, zoneOf(period)));
 
   return periods.map((period) => (
@@ -21,7 +18,7 @@ export const UnavailabilitiesOnDay = observer(function UnavailabilitiesOnDay(pro
       className="rounded-control bg-tone-soft px-2.5 py-1.5 text-xs wrap-break-word text-tone-ink"
     >
       <span className="font-medium">Unavailable: </span>
-      {joinPresent([timesOnDay(period, props.day, zoneOf(period), formatInPlace), period.description], ' · ')}
+      {describeOnDay(period, props.day)}
     </p>
   ));
 });

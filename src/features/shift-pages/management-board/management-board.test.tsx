@@ -418,6 +418,7 @@ test('a driver who has only the morning off is free for the evening, though not 
   act(() => app.use(PageRefresh).trigger());
   const rowIn = (list: HTMLElement) => within(list).getByText(driver.text('name')).closest('li');
   await waitFor(() => expect(rowIn(screen.getByRole('list', { name: 'Drivers' }))).toHaveTextContent('Away'));
+  expect(rowIn(screen.getByRole('list', { name: 'Drivers' }))).toHaveTextContent(/6:00 AM.* - 12:00 PM/);
 
   await user.click(cardAt('6:30').getByRole('button', { name: 'Add driver' }));
   expect(rowIn(await screen.findByRole('dialog', { name: 'Choose Driver' }))).not.toHaveTextContent('Away');

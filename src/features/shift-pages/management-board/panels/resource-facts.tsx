@@ -1,6 +1,7 @@
 import { gradeColor } from '@lib/colors/status-colors';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { describeOnDay } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Facts } from '@ui/text/facts';
@@ -59,8 +60,9 @@ export const Availability = observer(function Availability(props: AvailabilityPr
 });
 
 export const DriverFacts = observer(function DriverFacts({ driver }: { driver: FleetDriver }) {
-  const { fleet, statistics: recent, props } = useBoard();
+  const { day, fleet, statistics: recent, props } = useBoard();
   const days = driver.totalDriverDays;
+  const absence = fleet.resourceUnavailabilityForDay('user', driver.id);
   const usual = fleet.usualTrailers(driver).slice(0, USUAL_COUNT);
 
   const shiftCount = recent.recentShiftCount(driver.id);
@@ -74,7 +76,7 @@ export const DriverFacts = observer(function DriverFacts({ driver }: { driver: F
   return (
     <Facts
       of={[
-        fleet.resourceUnavailabilityForDay('user', driver.id)?.description,
+        absence && describeOnDay(absence, day),
         driver.isNewDriver && 'New driver',
         ...(props.screen.isShowingDriverStats ? statistics : []),
       ].filter(Boolean)}
@@ -83,7 +85,8 @@ export const DriverFacts = observer(function DriverFacts({ driver }: { driver: F
 });
 
 export const TrailerFacts = observer(function TrailerFacts({ trailer }: { trailer: FleetTrailer }) {
-  const { fleet, props } = useBoard();
+  const { day, fleet, props } = useBoard();
+  const absence = fleet.resourceUnavailabilityForDay('trailer', trailer.id);
   const usual = props.screen.isShowingDriverStats ? fleet.usualDrivers(trailer).slice(0, USUAL_COUNT) : [];
 
   return (
@@ -91,7 +94,7 @@ export const TrailerFacts = observer(function TrailerFacts({ trailer }: { traile
       of={[
         trailer.trailerClassification?.name,
         trailer.parkingAddressFormatted,
-        fleet.resourceUnavailabilityForDay('trailer', trailer.id)?.description,
+        absence && describeOnDay(absence, day),
         usual.map(({ name }) => name).join(', '),
       ]}
     />

@@ -7,10 +7,9 @@ import { RefusalStatus } from '@features/shifts/driver-answers/answer-statuses';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatInPlace, useFormatWhen } from '@platform/time/use-format-date-time';
-import { timesOnDay } from '@records/crews/unavailability-days';
+import { describeOnDay } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -201,7 +200,6 @@ const ResourceUnavailabilities = observer(function ResourceUnavailabilities(prop
   day: Day;
 }) {
   const store = useService(Store);
-  const formatInPlace = useFormatInPlace();
   const load = useComputedTask([props.truckerId, props.day] as const, ([truckerId, day]) =>
     fetchUnavailabilitiesOfDay(store, truckerId, day),
   );
@@ -217,12 +215,7 @@ const ResourceUnavailabilities = observer(function ResourceUnavailabilities(prop
               {period.resource?.isA('trailer') || period.resource?.isA('tractor')
                 ? period.resource.number
                 : period.resource?.isA('user') && period.resource.name}{' '}
-              <span className="text-ink-muted">
-                {joinPresent(
-                  [timesOnDay(period, props.day, zoneOf(period), formatInPlace), period.description],
-                  ' · ',
-                )}
-              </span>
+              <span className="text-ink-muted">{describeOnDay(period, props.day)}</span>
             </p>
           ))
         )
