@@ -8,6 +8,7 @@ import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
+import { formatTractor } from './readings';
 import { ReadingsForm, type ReadingsFormProps } from './readings-form';
 
 const STATES = STATE_CODE_OPTIONS.map(({ code, name }) => ({ value: code, label: name }));
@@ -17,14 +18,23 @@ export const ReadingsDialog = observer(function ReadingsDialog(
 ) {
   const model = useViewState(ReadingsForm, props);
   const form = useForm({ model, afterSubmit: props.afterSave, relationLabels: { entries: 'Readings' } });
+  const { tractors } = props;
+  const [tractor] = tractors;
 
   return (
     <FormDialog
       form={form}
       submitLabel="Save"
       title={props.readings.length > 0 ? 'Edit Readings' : 'Add Readings'}
+      description={tractors.length === 1 && tractor && formatTractor(tractor)}
       onClose={props.onClose}
     >
+      {tractors.length > 1 && (
+        <Select
+          {...form.field('tractorId', { label: 'Tractor' })}
+          options={idOptions(tractors, formatTractor)}
+        />
+      )}
       {model.entries.map((entry, index) => (
         <div key={index} className="grid grid-cols-[minmax(0,1fr)_9rem] items-start gap-3">
           <NumberInput

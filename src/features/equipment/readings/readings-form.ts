@@ -20,11 +20,13 @@ import { localStorageProperty } from '@platform/storage/local-storage-property';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 import { Changes } from '@ui/forms/changes';
-import { isOfKind, type Reading, READING_KINDS, type ReadingKind } from './readings';
+import { isOfKind, type Reading, READING_KINDS, type ReadingKind, type ReadTractor } from './readings';
 
 export interface ReadingsFormProps {
   driverDayId: Maybe<string>;
   tractorId: Maybe<string>;
+  /** The tractors that the driver had on that day. */
+  tractors: readonly ReadTractor[];
   timeZoneId: Zone;
   /** When the work of the driver's day began. */
   workStartAt: Maybe<Date>;
@@ -107,7 +109,10 @@ export class ReadingsForm extends ViewState<ReadingsFormProps> {
     ? this.reference.stateCode
     : (this.props.lastStateCode ?? this.storedStateCode);
 
-  private readonly changes = Changes.of(this, ['readingOn', 'readingTime', 'stateCode']);
+  /** The driver's present tractor, unless they choose the one that it has replaced. */
+  @tracked accessor tractorId = this.props.tractorId;
+
+  private readonly changes = Changes.of(this, ['readingOn', 'readingTime', 'stateCode', 'tractorId']);
 
   readonly entries = READING_KINDS.flatMap((kind) => {
     const held = this.props.readings.filter((reading) => isOfKind(reading, kind));
@@ -152,9 +157,8 @@ export class ReadingsForm extends ViewState<ReadingsFormProps> {
 
   /** Saves one reading, and remembers its record. Otherwise, a second try would add the reading again. */
   private readonly saveEntryTask = task(this, function* (entry: ReadingEntry): Flow {
-    const { driverDayId, tractorId } = this.props;
-    const reading: Reading =
-      entry.reading ?? this.use(Store).create(entry.kind.type, { driverDayId, tractorId });
+    const { driverDayId } = this.props;
+    const reading: Reading = entry.reading ?? this.use(Store).create(entry.kind.type, { driverDayId });
     const values = { ...this.changes.to(reading), ...entry.changes.to(reading) };
 
     entry.reading = yield* saveValues(reading, values, { include: 'unit-of-measure' });

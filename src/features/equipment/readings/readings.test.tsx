@@ -82,6 +82,7 @@ test.each([
     earliestStartAt: addHours(now, -hoursSinceStart),
     driverId: null,
     tractorId: '1',
+    tractor: null,
     odometerReadings: [],
     fuelConsumptionReadings: [],
   };
@@ -126,6 +127,45 @@ test('a last reading that a driver adds the next day follows the first one of it
   expect([first.slice(0, 10), last > first]).toEqual([day?.text('start-on'), true]);
 });
 
+test('after a truck is exchanged at noon, its driver still enters the last reading of the first one', async () => {
+  const { demo, store, show, user } = await startPiece();
+  const { db } = demo;
+  const day = db
+    .all('trucker-shift-sets')
+    .find((each) => each.one('tractor') && each.many('odometer-readings').length === 0);
+  const second = day?.one('tractor');
+  const first = db.all('tractors').find((each) => each !== second);
+  db.add(ODOMETER, {
+    'driver-day': day,
+    tractor: first,
+    value: 1200,
+    'reading-on': day?.text('start-on'),
+    'reading-time': '06:00',
+    'state-code': 'IL',
+    'unit-of-measure': db.where('unit-of-measures', { name: 'Miles' })[0],
+  });
+  const driverDay = await store.find('trucker-shift-set', day?.id ?? '', {
+    include:
+      'tractor,driver,odometer-readings.tractor,odometer-readings.unit-of-measure,fuel-consumption-readings',
+  });
+  show(<TractorReadingsCard driverDay={driverDay} />);
+  expect(screen.getByText(`Tractor ${first?.text('number')}`)).toBeVisible();
+
+  await user.click(screen.getByRole('button', { name: 'Add Readings' }));
+  expect(screen.getByRole('combobox', { name: 'Tractor' })).toHaveTextContent(
+    `Tractor ${second?.text('number')}`,
+  );
+  await pickOption(user, 'Tractor', `Tractor ${first?.text('number')}`);
+  await user.type(screen.getByRole('textbox', { name: 'Odometer' }), '1300');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() =>
+    expect(
+      db.where(ODOMETER, { tractor: first, 'driver-day': day }).map((row) => row.number('value')),
+    ).toEqual([1200, 1300]),
+  );
+});
+
 test.each([
   ['the same afternoon', '07:00', 10, '6:45', '10 06:45'],
   ['the next morning', '07:00', 26, '4:30', '10 16:30'],
@@ -141,6 +181,7 @@ test.each([
     earliestStartAt: startAt,
     driverId: null,
     tractorId: '1',
+    tractor: null,
     odometerReadings: [],
     fuelConsumptionReadings: [],
   };

@@ -18,6 +18,11 @@ export const READING_KINDS = [
 
 export type ReadingKind = (typeof READING_KINDS)[number];
 
+export interface ReadTractor {
+  readonly id: string;
+  readonly number: Maybe<string>;
+}
+
 /** A reading of either kind: the full record, or any light copy with these fields. */
 export type Reading = BaseModel &
   Pick<
@@ -25,6 +30,7 @@ export type Reading = BaseModel &
     'value' | 'readingOn' | 'readingTime' | 'readingAt' | 'stateCode' | 'unitOfMeasureId'
   > & {
     readonly tractorId: string | null;
+    readonly tractor: ReadTractor | null;
     readonly unitOfMeasure: { name: Maybe<string>; abbreviation: Maybe<string> } | null;
   };
 
@@ -73,4 +79,8 @@ export function formatReadings(readings: readonly Reading[]): string {
       joinPresent([value?.toLocaleString('en-US'), unitOfMeasure?.abbreviation], ' '),
     )
     .join(', ');
+}
+
+export function formatTractor({ number }: ReadTractor): string {
+  return `Tractor ${number ?? ''}`;
 }

@@ -18,7 +18,7 @@ import { EmptyState } from '@ui/states/empty-state';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { formatReadings, type Reading, readingTimesOf } from './readings';
+import { formatReadings, formatTractor, type Reading, readingTimesOf, type ReadTractor } from './readings';
 import { ReadingsDialog } from './readings-dialog';
 
 interface Props {
@@ -29,6 +29,7 @@ interface Props {
       earliestStartAt: Maybe<Date>;
       driverId: string | null;
       tractorId: string | null;
+      tractor: ReadTractor | null;
       odometerReadings: readonly Reading[];
       fuelConsumptionReadings: readonly Reading[];
     }
@@ -60,6 +61,8 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
   const lastReadAt = times.at(-1)?.first.readingAt;
   const shown = isExpanded ? times : uniq(compact([times[0], times.at(-1)]));
   const tractorId = props.tractorId ?? driverDay?.tractorId ?? times[0]?.first.tractorId;
+  // A truck may have been exchanged during the day.
+  const tractors = uniq(compact([driverDay?.tractor, ...times.map(({ first }) => first.tractor)]));
   const canSetReadings = props.canSetReadings ?? (isAdmin || driverDay?.driverId === userId);
 
   return (
@@ -90,6 +93,7 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
                     formatInPlace(time.first.readingAt, 'LT', zone),
                     formatDay(time.first.readingOn, 'MMM D'),
                     time.first.stateCode,
+                    tractors.length > 1 && time.first.tractor && formatTractor(time.first.tractor),
                   ]}
                 />
               }
@@ -120,6 +124,7 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
         <ReadingsDialog
           driverDayId={driverDay?.id}
           tractorId={edited[0]?.tractorId ?? tractorId}
+          tractors={tractors}
           timeZoneId={zone}
           workStartAt={driverDay?.earliestStartAt ?? times[0]?.first.readingAt}
           earliestAt={latest([driverDay?.earliestStartAt, lastReadAt && addMinutes(lastReadAt, 1)])}
