@@ -1370,6 +1370,53 @@ test('the shift that the driver is on comes before an earlier one whose time car
   expect(names.slice(0, 2)).toEqual([expect.stringContaining('Collector Road'), 'Test Strip']);
 });
 
+/** Gives the demo driver only two shifts: one that began at 6 AM, and one at 7 PM, half an hour from now. */
+async function startBetweenShifts(isExpectingTimeCard: boolean) {
+  const started = await startApp({
+    as: 'driver',
+    at: '/now',
+    now: new Date('2026-06-10T23:30:00Z'),
+    prepare({ db }) {
+      for (const other of db.where('tender-job-schedule-shifts', { 'seller-operations-contact': 5 }))
+        other.set({ 'seller-operations-contact': null });
+
+      const values = { 'is-expecting-time-card': isExpectingTimeCard };
+      const { shift } = addWorkingShift(db, '2026-06-10T11:00:00Z', values);
+      db.add('service-events', {
+        'tender-job-schedule-shift': shift,
+        kind: 'ready_to_work',
+        'occurred-at': '2026-06-10T11:00:00Z',
+      });
+      addWorkingShift(db, '2026-06-11T00:00:00Z');
+    },
+  });
+  await screen.findAllByRole('article');
+
+  return { ...started, firstCard: () => screen.getAllByRole('article')[0] };
+}
+
+test('a driver who has submitted the hours of one shift, and takes up the phone again, reads first what is next', async () => {
+  const passMinute = controlTimers();
+  const { demo, page, firstCard } = await startBetweenShifts(true);
+  expect(firstCard()).toHaveTextContent('Check Out');
+
+  const [event] = demo.db.all('service-events').slice(-1);
+  demo.db.add('time-cards', {
+    'tender-job-schedule-shift': event?.one('tender-job-schedule-shift'),
+    status: 'submitted',
+  });
+  await passMinute();
+  await waitFor(() => expect(firstCard()).toHaveTextContent('Nothing more to do for this job'));
+
+  for (const isHidden of [true, false]) act(() => void (page.isHidden = isHidden));
+  expect(firstCard()).toHaveTextContent('Check In');
+});
+
+test('a driver whose foreman enters the hours reads first what is next once a shift is long over', async () => {
+  const { firstCard } = await startBetweenShifts(false);
+  expect(firstCard()).toHaveTextContent('Check In');
+});
+
 test('where inspections are expected, the driver asks for one, proves delivery and records it', async () => {
   const { app, user, demo } = await startApp({
     as: 'driver',

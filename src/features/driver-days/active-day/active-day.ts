@@ -30,7 +30,7 @@ import { fetchDialogs } from './dialogs';
 import { describeMove, loadPutOffShifts } from './put-off-shifts';
 import type { DayBroadcast, DayShift, DriverDay } from './records/active-driver-day';
 import type { DayTicket } from './records/driver-day-tickets';
-import { isHandedIn, isUnderWay, periodUnderWay } from './under-way';
+import { isFinished, isHandedIn, isUnderWay, periodUnderWay } from './under-way';
 
 const SHIFT = 'active-driver-day.tender-job-schedule-shift';
 const POLLING_INTERVAL = 60_000;
@@ -47,13 +47,17 @@ const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id
 const keepIfSame = <T>(held: readonly T[], loaded: readonly T[]) =>
   compareShallow(held, loaded) ? held : loaded;
 
-/** Returns the shift to which the driver has checked in last, and whose time card is not submitted yet. */
-function shiftAtWork(shifts: readonly DayShift[]): DayShift | undefined {
-  const unfinished = shifts.filter(
-    ({ cancelledAt, timeCards }) => !cancelledAt && !timeCards.some(isHandedIn),
-  );
+/**
+ * Returns the unfinished shift to which the driver has checked in last, or else the next one. Otherwise, the driver would read "Nothing
+ * more to do" between two shifts.
+ */
+function currentShift(shifts: readonly DayShift[], now: Date): DayShift | undefined {
+  const unfinished = shifts.filter((shift) => !isFinished(shift, now));
 
-  return pickByDate(unfinished, ({ readyToWorkServiceEvent: event }) => event?.occurredAt, 'latest');
+  return (
+    pickByDate(unfinished, ({ readyToWorkServiceEvent: event }) => event?.occurredAt, 'latest') ??
+    pickByDate(unfinished, 'startAt', 'earliest')
+  );
 }
 
 export interface ActiveDayProps {
@@ -78,8 +82,8 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   private shiftsOfDay: readonly DayShift[] = [];
   private shiftsUnderWay: readonly DayShift[] = [];
 
-  /** Set only when the page opens. Otherwise a check-in would move the cards just as the driver taps one. */
-  private firstShift: DayShift | undefined;
+  /** Set only when the driver opens the page or returns to it. Otherwise a check-in would move the cards just as they tap one. */
+  @tracked private accessor firstShift: DayShift | undefined;
   private readonly queryAll = this.use(QueryAll);
   private readonly entries = new Map<string, Entries>();
 
@@ -134,7 +138,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   private *mergeShiftsAndLoadDetails(): Flow {
     const assigned = uniq([...this.shiftsOfDay, ...this.shiftsUnderWay]);
     const shifts = [...assigned, ...this.reassignedWhileTyping(assigned)];
-    if (!this.value) this.firstShift = shiftAtWork(shifts);
+    if (!this.value) this.firstShift = currentShift(shifts, this.use(Clock).now());
     this.tenderJobScheduleShifts = keepIfSame(this.tenderJobScheduleShifts, shifts);
 
     // If no shift is left, the driver days are cleared too, because they now belong to another driver.
@@ -238,7 +242,11 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     });
     this.watch(
       () => this.use(Page).isHidden,
-      (isHidden) => isHidden || this.isAtWorkOrTyping || this.props.onReturn?.(),
+      (isHidden) => {
+        if (isHidden) return;
+        this.firstShift = currentShift(this.tenderJobScheduleShifts, this.use(Clock).now());
+        if (!this.isAtWorkOrTyping) this.props.onReturn?.();
+      },
     );
   }
 
@@ -248,7 +256,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   }
 
   /**
-   * The shifts by start time, but first the one that the driver was on when the page opened. Undefined until it is certain that
+   * The shifts by start time, but first the one that was current when the driver opened the page. Undefined until it is certain that
    * there are none.
    */
   get value(): readonly DayShift[] | undefined {
@@ -259,7 +267,8 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     // If a cancelled shift was offered to the driver again, both start at the same time. The cancelled one comes last. Otherwise, the
     // driver would read "Do not report for it." first, and stay at home.
     const byStart = sortBy(shifts, 'startAt', ({ cancelledAt }) => !!cancelledAt);
-    return uniq([...shifts.filter((shift) => shift === firstShift), ...byStart]);
+    const canLead = (shift: DayShift) => shift === firstShift && (!shift.cancelledAt || shift.isCheckedIn);
+    return uniq([...shifts.filter(canLead), ...byStart]);
   }
 
   get isLoading(): boolean {

@@ -29,6 +29,16 @@ export function isUnderWay(shift: Shift, now: Date): boolean {
     : !!endAt && now < addHours(endAt, LONGEST_DELAY_HOURS);
 }
 
+/** Whether the driver has nothing left to do for a shift. Without a card of their own, they need not say when they have finished. */
+export function isFinished(
+  { endAt, cancelledAt, isExpectingTimeCard, timeCards }: Shift,
+  now: Date,
+): boolean {
+  const isOver = !isExpectingTimeCard && !!endAt && now >= addHours(endAt, LONGEST_DELAY_HOURS);
+
+  return isOver || !!cancelledAt || timeCards.some(isHandedIn);
+}
+
 /** Whether the driver has submitted the time card. */
 export const isHandedIn = ({ status }: Shift['timeCards'][number]) => !isEditableStatus(status);
 

@@ -293,7 +293,11 @@ const STEPS: Record<ShiftProgress, ComponentType<StepProps>> = {
   'time-card-not-submitted': SubmitCard,
   'time-card-pre-approving': ReviewCard,
   'time-card-submitted': ({ shift }) => (
-    <Done shift={shift} title="Nothing more to do" status="Your time card is waiting for approval." />
+    <Done
+      shift={shift}
+      title="Nothing more to do for this job"
+      status="Your time card is waiting for approval."
+    />
   ),
   'time-card-approved': ({ shift }) => (
     <Done shift={shift} title="All done" status="Your time card was approved." />
