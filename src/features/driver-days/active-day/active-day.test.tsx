@@ -358,6 +358,18 @@ test("a driver reads the job's instructions and those for the own truck, what to
   expect(shift.getByText('N50 Surface 9.5 mm · CB 11')).toBeVisible();
 });
 
+test('a driver whose truck is exchanged reads the number of the new one on the phone that is open', async () => {
+  const passMinute = controlTimers();
+  const { demo, user } = await startApp({ as: 'driver', at: '/now' });
+  const shift = await card(/Collector Road/);
+  await user.click(shift.getByRole('button', { name: 'Details' }));
+  const tractor = demo.db.add('tractors', { trucker: 1, number: 'T-77' });
+
+  liveShiftOf(demo.db).set({ tractor });
+  await passMinute();
+  expect(await shift.findByText('T-77')).toBeVisible();
+});
+
 test('a driver who may be on the way is told what dispatch adds to the instructions, until it is corrected', async () => {
   const passMinute = controlTimers();
   const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });

@@ -3,6 +3,7 @@ import type { IncludeTree } from '@data/records/includes';
 export const SHIFT_INCLUDES: IncludeTree = [
   'seller-operations-contact',
   'accepted-trucker',
+  'tractor',
   'trailer',
   'service-events',
   'expected-time-of-arrivals',

@@ -39,6 +39,7 @@ export class DayShift extends lightCopy(
     'expectingMaterialTransactionsMessage',
     'materialTransactionTonsMax',
     'jobScheduleShift',
+    'tractor',
     'trailer',
     'serviceEvents',
     'expectedTimeOfArrivals',

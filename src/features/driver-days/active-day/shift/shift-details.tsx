@@ -49,6 +49,7 @@ export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: D
     ['Most for one load', tons(shift.materialTransactionTonsMax)],
     ['Place in line', position && ordinal(position)],
     ['Trucker', shift.acceptedTrucker?.companyName],
+    ['Tractor', asNamed(shift.tractor?.number)],
     ['Trailer', asNamed(shift.trailer?.number)],
     ['Estimated arrival', time(shift.expectedTimeOfArrival?.expectedAt)],
     [
