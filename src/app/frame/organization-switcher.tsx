@@ -16,8 +16,8 @@ const LISTED_PER_KIND = 5;
 
 /** Heads the sidebar with the organization in view, and opens the user's others. */
 export const OrganizationSwitcher = observer(function OrganizationSwitcher({ scope }: { scope: ScopeName }) {
-  const membershipOrgGroups = useService(MembershipOrgGroups);
-  const { groups } = membershipOrgGroups;
+  const organizations = useService(MembershipOrgGroups);
+  const { groups } = organizations;
   const { isAdmin } = useService(SessionUser);
   const { logoSvg } = useService(Theme);
   const { name, kind } = useScopeHeading(scope);
@@ -62,7 +62,7 @@ export const OrganizationSwitcher = observer(function OrganizationSwitcher({ sco
             <MenuSection key={group.scope} title={SCOPES[group.scope].label}>
               {group.orgs.slice(0, LISTED_PER_KIND).map((org) => (
                 <MenuItem key={org.key} icon={SCOPES[org.scope].icon} link={org.link} isName>
-                  {membershipOrgGroups.distinctNameOf(org)}
+                  {organizations.distinctNameOf(org)}
                 </MenuItem>
               ))}
               {group.orgs.length > LISTED_PER_KIND && (
@@ -94,8 +94,7 @@ function useScopeHeading(scope: ScopeName): { name: string; kind?: string } {
 
   const name = trail.find(({ link }) => link.to === route)?.label ?? '…';
   const kind = number ? `${label} #${number}` : label;
+  const branchName = organizations.isAtSeveralBranches(name, scope) && branch?.companyName;
 
-  const isAmbiguous = organizations.isAtSeveralBranches(name, scope);
-
-  return { name, kind: joinPresent([kind, isAmbiguous && branch?.companyName], ' · ') };
+  return { name, kind: joinPresent([kind, branchName], ' · ') };
 }

@@ -8,8 +8,8 @@ import { SIDEBAR_ROW } from './sidebar-page';
 
 /** Lists the user's organizations in the sidebar while none of them is in view. */
 export const OwnOrganizations = observer(function OwnOrganizations() {
-  const groups = useService(MembershipOrgGroups);
-  const { own } = groups;
+  const organizations = useService(MembershipOrgGroups);
+  const { own } = organizations;
 
   if (own.length === 0) return null;
 
@@ -19,9 +19,9 @@ export const OwnOrganizations = observer(function OwnOrganizations() {
       <ul className="space-y-px">
         {own.map((org) => (
           <li key={org.key}>
-            <Link {...org.link} title={groups.distinctNameOf(org)} className={SIDEBAR_ROW}>
+            <Link {...org.link} title={organizations.distinctNameOf(org)} className={SIDEBAR_ROW}>
               <Icon name={SCOPES[org.scope].icon} className="text-ink-subtle" />
-              <span className="truncate">{groups.distinctNameOf(org)}</span>
+              <span className="truncate">{organizations.distinctNameOf(org)}</span>
             </Link>
           </li>
         ))}

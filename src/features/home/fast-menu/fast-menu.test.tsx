@@ -112,29 +112,24 @@ test('an owner whose firm works with two branches can tell its pages apart, and 
     as: 'trucker',
     at: '/browse',
     prepare({ db }) {
-      const name = db.get('truckers', 1).text('company-name');
-      const organization = db.add('truckers', { 'company-name': name, broker: 2 });
+      const organization = db.add('truckers', { 'company-name': 'Maldonado Trucking', broker: 2 });
       db.add('trucker-memberships', { user: 4, organization, broker: 2, kind: 'manager' });
     },
   });
-  const [fox, hudson] = demo.db.all('brokers').map((branch) => branch.text('company-name'));
-  const name = demo.db.get('truckers', 1).text('company-name');
-  for (const branch of [fox, hudson])
-    expect(await screen.findByRole('link', { name: `${name} (${branch})` })).toBeVisible();
+  const firms = demo.db.where('truckers', { 'company-name': 'Maldonado Trucking' });
+  const names = firms.map((firm) => `Maldonado Trucking (${firm.one('broker')?.text('company-name')})`);
+  for (const name of names) await screen.findByRole('link', { name });
 
-  for (const id of [1, demo.db.all('truckers').at(-1)?.id]) {
-    await visit(`/browse/branches/${id === 1 ? 1 : 2}/truckers/${id}/shifts/management`);
+  for (const firm of firms) {
+    await visit(`/browse/branches/${firm.one('broker')?.id}/truckers/${firm.id}/shifts/management`);
     await user.keyboard('{Escape}');
-    await user.click(
-      await screen.findByRole('button', { name: 'Keep Shift Management as a shortcut', pressed: false }),
-    );
+    await user.click(await screen.findByRole('button', { name: /^Keep Shift Management/, pressed: false }));
     await user.keyboard('{Escape}');
   }
 
   await visit('/browse');
   await user.keyboard('{Escape}');
-  for (const branch of [fox, hudson])
-    expect(await screen.findByRole('link', { name: `Shift Management ${name} (${branch})` })).toBeVisible();
+  for (const name of names) await screen.findByRole('link', { name: `Shift Management ${name}` });
 });
 
 test("a page is found by its title in the reader's language, also where its accent is left out", async () => {

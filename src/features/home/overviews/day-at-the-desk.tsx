@@ -3,7 +3,6 @@ import { OwnOpenIncidents } from '@features/incidents/lists/own-open-incidents';
 import { UpcomingLineups } from '@features/lineups/lists/upcoming-lineups';
 import { DueActionItems, useDueActionItems } from '@features/management/action-items/lists/due-action-items';
 import { TodaysCalendar } from '@features/people/users/calendar/todays-calendar';
-import { joinPresent } from '@lib/text/join';
 import { SessionUser } from '@session/user/session-user';
 import { CardsInOrder } from '@ui/cards/cards-in-order';
 import { observer } from 'mobx-react-lite';
@@ -21,15 +20,9 @@ export const DayAtTheDesk = observer(function DayAtTheDesk({ userId }: { userId:
     ...brokerMemberships.flatMap(({ title, organizationId: broker }) =>
       broker ? [{ title, of: { broker }, within: { branch_id: broker } }] : [],
     ),
-    ...customerMemberships.flatMap(({ title, isManager, organizationId: customer, brokerId, broker }) =>
+    ...customerMemberships.flatMap(({ title, isManager, organizationId: customer, brokerId }) =>
       isManager && customer && brokerId
-        ? [
-            {
-              title: joinPresent([title, broker?.companyName], ' · '),
-              of: { customer },
-              within: { branch_id: brokerId, customer_id: customer },
-            },
-          ]
+        ? [{ title, of: { customer }, within: { branch_id: brokerId, customer_id: customer } }]
         : [],
     ),
   ];

@@ -98,8 +98,8 @@ export class MembershipOrgGroups extends Service {
   }
 
   /**
-   * Returns the name for places that show neither the kind nor the branch. If the user has several organizations of this name, it says
-   * which: "Elm Hauling (Trucker)" if the firm is also a customer, and "Elm Hauling (Fox Valley)" if it works with two branches.
+   * Returns the name for places without a subtitle. If the user has several organizations of this name, it says which: "Elm Hauling
+   * (Trucker)" if the firm is also a customer, and "Elm Hauling (Fox Valley)" if it works with two branches.
    */
   distinctNameOf({ name, scope, branchName }: NamedOrganization): string {
     if (!this.hasNamesake(name)) return name;
