@@ -24,8 +24,11 @@ interface Props {
  */
 export const JobsTab = observer(function JobsTab({ day, isCompact }: Props) {
   const { baseMaterial, gridBy } = day.props;
+  // Some plans count as the day's only once the list of jobs has loaded, because they have no single loads.
   const others = groupToMap(
-    day.tickets.filter(({ jobProductionPlan: plan }) => !plan || !day.plans.includes(plan)),
+    day.tickets.filter(
+      ({ jobProductionPlan: plan }) => !plan || (day.jobs.value && !day.plans.includes(plan)),
+    ),
     (ticket) => formatJobName(ticket.jobProductionPlan) || ticket.rawJobNumber,
   );
 
