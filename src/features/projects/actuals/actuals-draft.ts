@@ -53,14 +53,14 @@ export class CostItemActualForm {
   }
 
   *save(projectPhaseRevenueItemActual: RevenueActual): Flow {
-    const { model, costItem, quantity } = this;
+    const { model, costItem, quantity, pricePerUnitExplicit } = this;
     this.error = undefined;
 
     if (quantity === null) {
-      if (!model) return;
+      if (!model && pricePerUnitExplicit === null) return;
 
       this.error = 'Must be present';
-      throw refusal('A recorded cost has no quantity. Enter one, or remove its row.');
+      throw refusal('A cost has no quantity. Enter one, or remove its row.');
     }
     const changes = this.changes.to(model);
     if (isEmptyObject(changes)) return;

@@ -606,7 +606,7 @@ test('a cost row is repeated; a count that cannot be is refused or changes nothi
   expect(rows()).toBe(3);
 });
 
-test('actuals survive a refused row, an emptied row is an error, and the amounts follow', async () => {
+test('actuals survive a refused row, a cost without a quantity is an error, and the amounts follow', async () => {
   const { app, share } = await openPatching();
   const costs = () => share.many('project-phase-revenue-item-actuals.project-phase-cost-item-actuals');
 
@@ -638,6 +638,11 @@ test('actuals survive a refused row, an emptied row is an error, and the amounts
 
   await app.user.click(dialog().getByRole('button', { name: 'Actions for Skid Steer' }));
   await click(app, 'Remove', 'menuitem');
+  await fill(app, 'Skid Steer price', '1250');
+  await click(app, 'Save');
+  await screen.findByText('Must be present');
+
+  await fill(app, 'Skid Steer price', '');
   await click(app, 'Save');
   await closed();
   expect(costs().map((row) => row.number('quantity'))).toEqual([3]);
