@@ -27,6 +27,12 @@ export const truckerDirectory = resource('truckers', {
   },
 });
 
+export const newBrokerCustomers = resource('broker-customers', {
+  onCreate(entry) {
+    entry.one('partner')?.set({ 'broker-customer-vendor': entry });
+  },
+});
+
 export const newBrokerVendors = resource('broker-vendors', {
   onCreate(entry) {
     const partner = entry.one('partner');

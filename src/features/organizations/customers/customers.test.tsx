@@ -136,7 +136,7 @@ test('a new customer gets its number, although the form is left while its applic
 
   await waitFor(() => {
     const [customer] = demo.db.where('customers', { 'company-name': 'Zinnia' });
-    const [entry] = demo.db.where('broker-customers', { partner: customer });
+    const entry = customer?.one('broker-customer-vendor');
     expect(entry?.text('external-accounting-broker-customer-id')).toBe('Z-9');
   });
 });
