@@ -27,6 +27,18 @@ export const lineRights = resource(LINES, {
   },
 });
 
+/** A submitted card says how much there is to pay. Otherwise, a driver who is paid by the ton could leave the tons blank. */
+export const submittedQuantities = resource('time-card-submissions', {
+  validate(submission) {
+    const blank = submission
+      .many(`time-card.${LINES}`)
+      .find((line) => line.get('quantity') === null && !line.flag('is-quantity-set-before-validation'));
+
+    if (blank && !submission.flag('skip-quantity-validation'))
+      throw invalid(`${blank.one('service-type-unit-of-measure')?.text('name')} can't be blank.`);
+  },
+});
+
 export const audits = resource('time-card-approval-audits', {
   required: ['time-card', 'user'],
   meta: {

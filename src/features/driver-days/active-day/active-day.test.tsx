@@ -286,6 +286,30 @@ test('a time card whose hours were lost on a weak network is only submitted once
   expect(shift.many('time-cards.service-type-unit-of-measure-quantities')).toHaveLength(1);
 });
 
+test('a driver who is paid by the ton reads that the time card still lacks the tons, and enters them', async () => {
+  const { demo, user } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      const [tons] = db.where('service-type-unit-of-measures', { name: 'Transportation Ton' });
+      const plan = 'job-schedule-shift.job-production-plan';
+      for (const link of liveShiftOf(db).many(`${plan}.job-production-plan-service-type-unit-of-measures`))
+        link.set({ 'service-type-unit-of-measure': tons });
+    },
+  });
+
+  await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Check Out' }));
+  await user.click(await button('Create'));
+  await user.click(await button('Submit Time Card'));
+  await screen.findByText("Transportation Ton can't be blank.");
+
+  await user.click(await button('Edit Time Card'));
+  await user.type(await screen.findByRole('textbox', { name: 'Transportation / Ton' }), '64.5');
+  await user.click(await button('Update'));
+  await user.click(await button('Submit Time Card'));
+  await waitFor(() => expect(liveShiftOf(demo.db).one('time-cards')?.text('status')).toBe('submitted'));
+});
+
 test('a card that is approved while its form is open shows so once the form is closed, with the hours that count', async () => {
   const { demo, user } = await startApp({
     as: 'driver',
