@@ -5,7 +5,10 @@ import { resource } from '@demo/engine/resource';
 const COPIED = [
   'company-name',
   'company-address',
-  ...['formatted', 'latitude', 'longitude', 'place-id'].map((part) => `company-address-${part}`),
+  ...['formatted', 'latitude', 'longitude', 'place-id', 'time-zone-id'].map(
+    (part) => `company-address-${part}`,
+  ),
+  'default-time-zone-id',
 ];
 
 /** Creates the company when its application is approved, and returns the company's id. */

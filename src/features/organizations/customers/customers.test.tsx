@@ -122,10 +122,10 @@ test('a customer that is to get the rates of another is saved once their agreeme
   await screen.findByText('The rate agreement is being copied.');
 });
 
-test('a new customer gets its number, although the form is left while its application is sent', async () => {
+test('a new customer gets its number and its time zone, although the form is left while its application is sent', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1/customers/new' });
   await user.type(await screen.findByRole('textbox', { name: 'Company name' }), 'Zinnia');
-  await user.type(screen.getByRole('combobox', { name: 'Address' }), '1200 Quarry Road');
+  await user.type(screen.getByRole('combobox', { name: 'Address' }), '10 Main Street, Yonkers, NY');
   await user.type(screen.getByRole('textbox', { name: 'Accounting number' }), 'Z-9');
 
   const release = demo.faults.hold({ method: 'POST', path: '/v1/customer-applications' });
@@ -138,5 +138,6 @@ test('a new customer gets its number, although the form is left while its applic
     const [customer] = demo.db.where('customers', { 'company-name': 'Zinnia' });
     const entry = customer?.one('broker-customer-vendor');
     expect(entry?.text('external-accounting-broker-customer-id')).toBe('Z-9');
+    expect(customer?.text('default-time-zone-id')).toBe('America/New_York');
   });
 });
