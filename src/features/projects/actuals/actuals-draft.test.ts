@@ -23,13 +23,15 @@ test('what a colleague has entered for the plan meanwhile is counted twice only 
   const save = () => spawn(app, () => draft.save()).then(() => 'saved', String);
   const actuals = () => db.where('project-phase-revenue-item-actuals', { 'job-production-plan': id });
 
-  db.add('project-phase-revenue-item-actuals', {
+  const theirs = db.add('project-phase-revenue-item-actuals', {
     'project-phase-revenue-item': item,
     'job-production-plan': id,
     quantity: 35,
   });
+  db.add('project-phase-cost-item-actuals', { 'project-phase-revenue-item-actual': theirs, quantity: 35 });
   expect(await save()).toContain('Somebody else has entered 35');
   expect(actuals()).toHaveLength(1);
+  expect(app.use(Store).peekAll('project-phase-cost-item-actual')).toHaveLength(1);
 
   expect(await save()).toBe('saved');
   expect(actuals()).toHaveLength(2);

@@ -175,7 +175,8 @@ export class ActualsDraft extends draftOf(
       () =>
         this.use(QueryAll).perform('project-phase-revenue-item-actual', {
           filter: { project_phase_revenue_item: item, job_production_plan: plan },
-          include: 'created-by',
+          // The plan's page shows them at once. Without their costs, it would show too much profit.
+          include: 'created-by,project-phase-cost-item-actuals',
         }),
       (theirs) =>
         `Somebody else has entered ${formatNumber(sumBy(theirs, 'quantity'))} for this plan meanwhile. Save once more to add yours to it.`,
