@@ -46,7 +46,7 @@ export const costCodeCosts = resource('cost-code-trucking-cost-summaries', {
   },
 });
 
-export const codesOfAllocations = resource('time-card-cost-code-allocations', {
+export const codesOfAllocations = resource('cost-code-allocations', {
   computed: {
     'cost-codes': (allocation) =>
       ((allocation.get('details') ?? []) as Detail[]).flatMap(

@@ -466,6 +466,7 @@ it('names a ticket whose cost code was refused, and gives the code of the next t
     expect(ticket.one('material-transaction-cost-code-allocation')?.get('details')).toEqual([
       { cost_code_id: Number(second.id), percentage: 1 },
     ]);
+  expect(screen.getAllByText(new RegExp(`^${second.text('code')}: `))).toHaveLength(tickets.length);
   expect(flashTexts(app)).toEqual([]);
 });
 
