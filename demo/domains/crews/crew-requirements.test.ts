@@ -38,11 +38,12 @@ test('a requirement follows its plan until it has times of its own', async () =>
   expect(plan.many('assigned-laborers').map(({ id }) => id)).toEqual(['1']);
 });
 
-test("the foreman who joins a crew is among the plan's contacts, and among those of its copy", async () => {
+test("the foreman who joins a crew is among the plan's contacts until they leave it, and among those of its copy", async () => {
   const { store, plan, values } = await planInMay();
   const laborer = plan.db.all('laborers').find((each) => each.one('user') !== plan.one('zombie-job.foreman'));
 
-  await store.create('labor-requirement', { ...values, resourceId: laborer?.id }).save();
+  const requirement = store.create('labor-requirement', { ...values, resourceId: laborer?.id });
+  await requirement.save();
   expect(contactsOf(plan).at(-1)?.name).toBe(laborer?.one('user')?.text('name'));
 
   const copy = store.create('job-production-plan-duplication', {
@@ -53,6 +54,10 @@ test("the foreman who joins a crew is among the plan's contacts, and among those
   await copy.save({ include: 'derived-job-production-plan' });
   const copiedPlan = plan.db.get('job-production-plans', copy.derivedJobProductionPlanId ?? '');
   expect(contactsOf(copiedPlan).at(-1)?.name).toBe(laborer?.one('user')?.text('name'));
+
+  requirement.resourceId = null;
+  await requirement.save();
+  expect(contactsOf(plan).map((contact) => contact.contact_type)).not.toContain('Foreman');
 });
 
 test('a laborer is booked twice at one time only on request', async () => {

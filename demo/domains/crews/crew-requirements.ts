@@ -82,15 +82,22 @@ export const crewRequirements = resource('crew-requirements', {
   },
 });
 
-/** Names the foreman who joins a crew among the plan's contacts, which drivers call. */
+const isForeman = (requirement: Row) =>
+  requirement.one('resource-classification')?.text('name') === 'Foreman';
+
+/** Names the crew's foreman among the plan's contacts, which drivers call. If that foreman leaves, another one takes the place. */
 export function nameForeman(requirement: Row): void {
-  const foreman = requirement.one('resource.user');
-  if (foreman && requirement.one('resource-classification')?.text('name') === 'Foreman')
-    requirement.one('job-production-plan.zombie-job')?.set({ foreman });
+  if (!isForeman(requirement)) return;
+
+  const crew = requirement.many('job-production-plan.labor-requirements').filter(isForeman);
+  const [foreman = null] = [requirement, ...crew].flatMap((each) => each.many('resource.user'));
+  requirement.one('job-production-plan.zombie-job')?.set({ foreman });
 }
 
 export const laborRequirements = resource('labor-requirements', {
-  onCreate: nameForeman,
+  onCreate(requirement) {
+    if (requirement.one('resource')) nameForeman(requirement);
+  },
   onUpdate(requirement, _context, previous) {
     if ('resource' in previous) nameForeman(requirement);
   },

@@ -108,7 +108,7 @@ function duplicate(source: Row, request: Row, user: Row): Row {
 
       crew.set(row, copy);
       settleCopy(copy, request);
-      if (key === 'labor-requirements') nameForeman(copy);
+      if (key === 'labor-requirements' && copy.one('resource')) nameForeman(copy);
     }
   }
 
