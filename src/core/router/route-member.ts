@@ -1,4 +1,5 @@
 import { Owner } from '@core/services/owner';
+import { isInRun } from '@core/tasks/run';
 import type { NavigationOptions } from './link-target';
 import type { Route } from './route';
 import type { FullRouteName, ParamName, Params, RouteName } from './route-name';
@@ -54,9 +55,12 @@ export class RouteMember extends Owner {
     return this.router.screenFor(name, Class, this.node);
   }
 
-  /** Opens another route. In a hook, this redirects. */
+  /**
+   * Opens another route. In a hook, this redirects. In a task, such as a save, it does nothing if the user is already
+   * leaving.
+   */
   transitionTo(to: RouteName, options?: NavigationOptions): void {
-    this.router.navigate({ ...options, to }, this.node);
+    if (!isInRun() || this.isWanted) this.router.navigate({ ...options, to }, this.node);
   }
 
   /**

@@ -18,7 +18,7 @@ import { Router } from './router';
 import { queryParam, Screen } from './screen';
 import { mount, type Attachment, type ScreenLoader } from './tree/mount';
 import { RouteTree } from './tree/route-tree';
-import { useNavigate } from './use-route';
+import { useNavigate, useRoute } from './use-route';
 
 class ShiftsScreen extends Screen {
   @queryParam({ refreshModel: true, replace: true }) accessor q = '';
@@ -28,6 +28,11 @@ class ShiftsScreen extends Screen {
 }
 
 const SHIFTS = '/browse/users/1/shifts';
+
+function useTransitionTo(): ReturnType<typeof useNavigate> {
+  const route = useRoute();
+  return (to, options) => route.transitionTo(to, options);
+}
 
 /** Starts a router with a few routes that log their hooks. `extras` adds a behaviour to a route, by the last part of its name. */
 async function start(
@@ -385,10 +390,13 @@ describe('views', () => {
     expect(router.current?.address).toBe('/browse/users/7/shifts?page=2');
   });
 
-  test('on the way to another page the next press leads on, and a save that ends late does not', async () => {
+  test.each([
+    ['a view', useNavigate],
+    ['its route', useTransitionTo],
+  ])('on the way to another page %s leads on at a press, and not after a late save', async (_, useWay) => {
     const [arrival, save] = [held(), held()];
     const Now = () => {
-      const navigate = useNavigate();
+      const navigate = useWay();
       const toLogin = () => navigate('login');
       const saveTask = useTask(function* () {
         yield* fromPromise(() => save.promise);
