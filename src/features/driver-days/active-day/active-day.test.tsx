@@ -458,6 +458,7 @@ test('a driver who returns to the page, or takes up the phone the next morning, 
   await networkIdle();
   await visit('/about');
   expect(flashTexts(app)).toEqual(['This job is on hold.']);
+  expect(screen.getByText(/^Wed 5:00 AM CDT · Collector Road/)).toBeVisible();
 
   livePlanOf(demo.db).set({ 'is-on-hold': false });
   await visit('/now');

@@ -135,9 +135,16 @@ class ShiftWatch extends ViewState<DayShiftProps> {
 
   /** Replaces the former notice about the same topic. Otherwise, "This job is on hold." would stay above "This job goes on." */
   private warn(topic: Topic, message: string): void {
-    const label = formatJobLabel(this.props.shift.jobProductionPlan);
-    const subject = this.subjectOf(topic);
-    this.use(FlashMessages).warning(message, { label, subject, sound: true, sticky: true });
+    const { shift } = this.props;
+    // With the day and time. Otherwise, a driver who reads "This shift was cancelled." only the next morning would stay at home.
+    const start = this.use(DateTimeFormatter).format(shift.startAt, 'ddd LT', { timeZone: zoneOf(shift) });
+    const label = joinPresent([start, formatJobLabel(shift.jobProductionPlan)], ' · ');
+    this.use(FlashMessages).warning(message, {
+      label,
+      subject: this.subjectOf(topic),
+      sound: true,
+      sticky: true,
+    });
   }
 
   private withdraw(...topics: readonly Topic[]): void {
