@@ -1450,8 +1450,13 @@ test('a driver who has submitted the hours of one shift, and takes up the phone 
 });
 
 test('a driver whose foreman enters the hours reads first what is next once a shift is long over', async () => {
-  const { firstCard } = await startBetweenShifts(false);
-  expect(firstCard()).toHaveTextContent('Check In');
+  const passMinute = controlTimers();
+  const { demo, firstCard } = await startBetweenShifts(false);
+  expect(firstCard()).toHaveTextContent(/7:00 PM.*Check In/);
+
+  addWorkingShift(demo.db, '2026-06-10T23:45:00Z');
+  await passMinute();
+  await waitFor(() => expect(firstCard()).toHaveTextContent('6:45 PM'));
 });
 
 test('where inspections are expected, the driver asks for one, proves delivery and records it', async () => {

@@ -47,19 +47,6 @@ const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id
 const keepIfSame = <T>(held: readonly T[], loaded: readonly T[]) =>
   compareShallow(held, loaded) ? held : loaded;
 
-/**
- * Returns the unfinished shift to which the driver has checked in last, or else the next one. Otherwise, the driver would read "Nothing
- * more to do" between two shifts.
- */
-function currentShift(shifts: readonly DayShift[], now: Date): DayShift | undefined {
-  const unfinished = shifts.filter((shift) => !isFinished(shift, now));
-
-  return (
-    pickByDate(unfinished, ({ readyToWorkServiceEvent: event }) => event?.occurredAt, 'latest') ??
-    pickByDate(unfinished, 'startAt', 'earliest')
-  );
-}
-
 export interface ActiveDayProps {
   date: Day;
   driverId: string;
@@ -82,8 +69,9 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   private shiftsOfDay: readonly DayShift[] = [];
   private shiftsUnderWay: readonly DayShift[] = [];
 
-  /** Set only when the driver opens the page or returns to it. Otherwise a check-in would move the cards just as they tap one. */
+  /** The shift to which the driver has checked in last. Like `finishedShifts`, this is set only by `arrange`. */
   @tracked private accessor firstShift: DayShift | undefined;
+  @tracked private accessor finishedShifts: readonly DayShift[] = [];
   private readonly queryAll = this.use(QueryAll);
   private readonly entries = new Map<string, Entries>();
 
@@ -138,7 +126,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   private *mergeShiftsAndLoadDetails(): Flow {
     const assigned = uniq([...this.shiftsOfDay, ...this.shiftsUnderWay]);
     const shifts = [...assigned, ...this.reassignedWhileTyping(assigned)];
-    if (!this.value) this.firstShift = currentShift(shifts, this.use(Clock).now());
+    if (!this.value) this.arrange(shifts);
     this.tenderJobScheduleShifts = keepIfSame(this.tenderJobScheduleShifts, shifts);
 
     // If no shift is left, the driver days are cleared too, because they now belong to another driver.
@@ -244,7 +232,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
       () => this.use(Page).isHidden,
       (isHidden) => {
         if (isHidden) return;
-        this.firstShift = currentShift(this.tenderJobScheduleShifts, this.use(Clock).now());
+        if (this.use(UnsavedWork).isEmpty) this.arrange(this.tenderJobScheduleShifts);
         if (!this.isAtWorkOrTyping) this.props.onReturn?.();
       },
     );
@@ -256,19 +244,35 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   }
 
   /**
-   * The shifts by start time, but first the one that was current when the driver opened the page. Undefined until it is certain that
-   * there are none.
+   * Puts the shift that the driver is on first, and finished ones last. Otherwise, the driver would read "Nothing more to do" between two
+   * shifts. Call this only when the driver opens the page or returns to it, because the cards must not move while a finger is on one.
    */
+  private arrange(shifts: readonly DayShift[]): void {
+    const now = this.use(Clock).now();
+    const finished = shifts.filter((shift) => isFinished(shift, now));
+    this.finishedShifts = finished;
+    this.firstShift = pickByDate(
+      shifts.filter((shift) => !finished.includes(shift)),
+      ({ readyToWorkServiceEvent: event }) => event?.occurredAt,
+      'latest',
+    );
+  }
+
+  /** The shifts by start time, but see `arrange`. Undefined until it is certain that there are none. */
   get value(): readonly DayShift[] | undefined {
     const [isLoaded, isSearched] = [this.load.isLoaded, this.searchUnderWay.isLoaded];
-    const { tenderJobScheduleShifts: shifts, firstShift } = this;
+    const { tenderJobScheduleShifts: shifts, firstShift, finishedShifts } = this;
     if (!isLoaded || (shifts.length === 0 && !isSearched)) return undefined;
 
-    // If a cancelled shift was offered to the driver again, both start at the same time. The cancelled one comes last. Otherwise, the
-    // driver would read "Do not report for it." first, and stay at home.
-    const byStart = sortBy(shifts, 'startAt', ({ cancelledAt }) => !!cancelledAt);
-    const canLead = (shift: DayShift) => shift === firstShift && (!shift.cancelledAt || shift.isCheckedIn);
-    return uniq([...shifts.filter(canLead), ...byStart]);
+    return sortBy(
+      shifts,
+      (shift) => shift !== firstShift,
+      (shift) => finishedShifts.includes(shift),
+      'startAt',
+      // If a cancelled shift was offered to the driver again, both start at the same time. The cancelled one comes last. Otherwise, the
+      // driver would read "Do not report for it." first, and stay at home.
+      ({ cancelledAt }) => !!cancelledAt,
+    );
   }
 
   get isLoading(): boolean {
