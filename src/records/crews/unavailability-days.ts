@@ -2,8 +2,10 @@ import type { Owner } from '@core/services/owner';
 import { isBefore } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import { hoursBetween } from '@lib/dates/instant';
 import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
+import { sortByDescending } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -62,6 +64,16 @@ export function describeOnDay(
   const { formatInPlace } = period.use(DateTimeFormatter);
 
   return joinPresent([timesOnDay(period, day, zoneOf(period), formatInPlace), period.description], ' · ');
+}
+
+/**
+ * Sorts the longest absence first, for texts that name only one. Otherwise, a driver who has called in sick would read as away until
+ * 9:00 AM, because of a dentist's appointment on the same day.
+ */
+export function longestFirst<P extends Period>(periods: readonly P[]): P[] {
+  return sortByDescending(periods, ({ startAt, endAt }) =>
+    startAt && endAt ? hoursBetween(startAt, endAt) : Infinity,
+  );
 }
 
 /**

@@ -137,12 +137,16 @@ test('a shift whose driver has called in sick says so, also on a lineup that was
     working?.set({ 'seller-operations-contact': resource });
   });
   await networkIdle();
-  db.add('resource-unavailabilities', {
-    resource,
-    description: 'Flu',
-    'start-at': db.calendar.now,
-    'end-at': db.calendar.at(3, '12:00'),
-  });
+  for (const [description, days] of [
+    ['Dentist', 2],
+    ['Flu', 3],
+  ] as const)
+    db.add('resource-unavailabilities', {
+      resource,
+      description,
+      'start-at': db.calendar.now,
+      'end-at': db.calendar.at(days, '12:00'),
+    });
 
   clock.advance(6 * 60_000);
   app.use(PageRefresh).trigger();

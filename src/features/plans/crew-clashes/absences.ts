@@ -9,6 +9,7 @@ import { addDays, type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
+import { longestFirst } from '@records/crews/unavailability-days';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 export type Absence = RecordOf<'resource-unavailability'>;
@@ -85,7 +86,7 @@ export function* loadAbsencesOfDay(
   };
 }
 
-/** Returns the absence of a person (by the user's id) or a machine that overlaps with the time from start to end. */
+/** Returns the longest absence of a person (by the user's id) or a machine that overlaps with the time from start to end. */
 export function absenceDuring(
   absences: readonly Absence[] = [],
   resourceId: Maybe<string>,
@@ -95,10 +96,12 @@ export function absenceDuring(
   const until = end ?? start;
   if (!resourceId || !start || !until) return undefined;
 
-  return absences.find(
+  const during = absences.filter(
     (absence) =>
       absence.resourceId === resourceId &&
       (!absence.startAt || absence.startAt < until) &&
       (!absence.endAt || absence.endAt > start),
   );
+
+  return longestFirst(during)[0];
 }

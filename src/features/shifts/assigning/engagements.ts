@@ -8,7 +8,7 @@ import type { Zone } from '@lib/dates/zone';
 import { unableOf, whyUnable, type Worker } from '@lib/hauling/who-can-work';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { awayDuring } from '@records/crews/unavailability-days';
+import { awayDuring, longestFirst } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
 import type { TimedShift } from '../frame/shift';
 
@@ -110,7 +110,7 @@ export function expectNoNewWork(work: Work | undefined, known: Work | undefined,
 }
 
 export function absencesOf(kind: string, id: Maybe<string>, absences: readonly Absence[]): Absence[] {
-  return absences.filter(({ resource }) => resource?.modelName === kind && resource.id === id);
+  return longestFirst(absences.filter(({ resource }) => resource?.modelName === kind && resource.id === id));
 }
 
 /**
