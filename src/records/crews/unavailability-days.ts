@@ -6,6 +6,7 @@ import { hoursBetween } from '@lib/dates/instant';
 import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -46,14 +47,19 @@ export function isAllDay(period: Period, day: Day, zone: Zone): boolean {
   return !from && !until;
 }
 
+/** Returns "from 8:00 AM", "until 1:00 PM" or "8:00 AM - 1:00 PM", or "" without times. */
+function describeTimes(from: Maybe<Date>, until: Maybe<Date>, zone: Zone, formatInPlace: Format): string {
+  if (from && until) return `${formatInZone(from, 'LT', zone)} - ${formatInPlace(until, 'LT', zone)}`;
+  if (from) return `from ${formatInPlace(from, 'LT', zone)}`;
+
+  return until ? `until ${formatInPlace(until, 'LT', zone)}` : '';
+}
+
 /** Returns "All day", "From 8:00 AM", "Until 1:00 PM" or "8:00 AM - 1:00 PM". Pass the `formatInPlace` of `DateTimeFormatter`. */
 export function timesOnDay(period: Period, day: Day, zone: Zone, formatInPlace: Format): string {
-  if (isAllDay(period, day, zone)) return 'All day';
-
   const { from, until } = timesWithinDay(period, day, zone);
-  if (from && until) return `${formatInZone(from, 'LT', zone)} - ${formatInPlace(until, 'LT', zone)}`;
 
-  return from ? `From ${formatInPlace(from, 'LT', zone)}` : `Until ${formatInPlace(until, 'LT', zone)}`;
+  return capitalize(describeTimes(from, until, zone, formatInPlace)) || 'All day';
 }
 
 /** Returns "8:00 AM - 1:00 PM · Dentist". */
@@ -82,14 +88,11 @@ export function longestFirst<P extends Period>(periods: readonly P[]): P[] {
  */
 export function awayDuring(work: Period, absence: Period & Pick<Owner, 'use'>, zone: Zone): string {
   const { startAt, endAt } = absence;
+  const from = isBefore(work.startAt, startAt) ? startAt : null;
+  const until = endAt && isBefore(endAt, work.endAt) && timeOf(endAt, zone) !== '23:59' ? endAt : null;
   const { formatInPlace } = absence.use(DateTimeFormatter);
-  const isBackInTime = endAt && isBefore(endAt, work.endAt) && timeOf(endAt, zone) !== '23:59';
 
-  return joinPresent([
-    'away',
-    isBefore(work.startAt, startAt) && `from ${formatInPlace(startAt, 'LT', zone)}`,
-    isBackInTime && `until ${formatInPlace(endAt, 'LT', zone)}`,
-  ]);
+  return joinPresent(['away', describeTimes(from, until, zone, formatInPlace)]);
 }
 
 /** Returns the whole period in words. It names times only if the period does not consist of whole days. */

@@ -34,7 +34,7 @@ test('whoever was booked twice, or works while away, stays marked on both plans'
     board.objects
       .of(planOf(plan))
       .requirements.flatMap((each) => app.use(CrewClashes).of(each, board.absences.all));
-  const away = 'Away from 8:00 AM CDT until 9:00 AM CDT: Dentist';
+  const away = 'Away 8:00 AM - 9:00 AM CDT: Dentist';
   await waitFor(() => expect([marks(planRow), marks(ash)]).toEqual([[], [away]]));
 
   const object = board.objects.of(planOf(planRow));

@@ -182,7 +182,7 @@ test('whoever works elsewhere at that time, or is away, is marked in their place
   });
 
   await screen.findByRole('button', {
-    name: /^Flagger on Elm Court: Ann Reed, Also on Oak Lane, Away from 9:00 AM .*: Dentist$/,
+    name: /^Flagger on Elm Court: Ann Reed, Also on Oak Lane, Away 9:00 AM - .*: Dentist$/,
   });
   expect(screen.getAllByText('1 not free')).toHaveLength(2);
 });
