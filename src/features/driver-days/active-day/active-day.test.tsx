@@ -460,16 +460,22 @@ test('a driver who returns to the page, or takes up the phone the next morning, 
   expect(flashTexts(app)).toEqual(['This job is on hold.']);
   expect(screen.getByText(/^Wed 5:00 AM CDT · Collector Road/)).toBeVisible();
 
+  await visit('/now');
+  await card(/Collector Road/);
+  await networkIdle();
+  expect(flashTexts(app)).toEqual(['This job is on hold.']);
+
+  const planned = liveShiftOf(demo.db).one('job-schedule-shift');
+  planned?.set({ 'dispatch-instructions': 'Use gate 2.' });
+  await passMinute();
+  await networkIdle();
+  await visit('/about');
+  planned?.set({ 'dispatch-instructions': 'Use gate 4.' });
   livePlanOf(demo.db).set({ 'is-on-hold': false });
   await visit('/now');
   await card(/Collector Road/);
   await networkIdle();
-  expect(flashTexts(app)).toEqual([]);
-
-  liveShiftOf(demo.db).one('job-schedule-shift')?.set({ 'dispatch-instructions': 'Use gate 2.' });
-  await passMinute();
-  await networkIdle();
-  expect(flashTexts(app)).toEqual(['Use gate 2.']);
+  expect(flashTexts(app).toSorted()).toEqual(['This job goes on.', 'Use gate 4.']);
 
   act(() => void (page.isHidden = true));
   clock.advance(DAY_MS);

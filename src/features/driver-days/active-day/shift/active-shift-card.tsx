@@ -8,7 +8,8 @@ import { isCheckedIn } from '@lib/hauling/work-done';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
-import { isPresent, type Maybe } from '@lib/values/presence';
+import { isPresent } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -24,7 +25,7 @@ import { compareStructural, reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { DayShiftProps } from '../active-day';
 import { InspectionsSection } from '../tickets/inspections-section';
-import { isHandedIn } from '../under-way';
+import { isHandedIn, isUnderWay } from '../under-way';
 import { DriverNextStep } from './driver-next-step';
 import { ShiftDetails } from './shift-details';
 import { ShiftLocations } from './shift-locations';
@@ -46,96 +47,128 @@ type Topic = (typeof TOPICS)[number];
 /** Warns a driver who may be on the way already, if the plan gets other sites or materials, or the shift another start or place. */
 class ShiftWatch extends ViewState<DayShiftProps> {
   override setUp(): void {
-    // After a visit to another page, the card says what holds now, and the notices may not. For example, a hold may be over.
-    this.withdraw(...TOPICS);
+    // After a visit to another page, a notice may no longer be true. For example, a hold may be over, or the gate another one.
+    for (const topic of TOPICS) {
+      const subject = this.subjectOf(topic);
+      const open = this.use(FlashMessages).queue.find(({ options }) => options.subject === subject);
+      if (open && open.message !== this.messageOf(topic)) this.tell(topic);
+    }
 
-    const places = () => {
-      const { jobProductionPlan: plan, jobScheduleShift: planned, jobSite } = this.props.shift;
-      const sites = (plan?.jobProductionPlanMaterialSites ?? []).map(({ materialSite }) => materialSite);
-
-      return {
-        plants: sites.map((site) => [site?.addressLatitude, site?.addressLongitude]),
-        jobSite: jobSite?.name,
-        startSite: planned?.startSite?.name,
-        loads: uniq(
-          (plan?.jobProductionPlanMaterialTypes ?? []).map(({ displayName, materialType, materialSiteId }) =>
-            joinPresent(
-              [
-                displayName || materialType?.displayName,
-                sites.find((site) => site?.id === materialSiteId)?.name,
-              ],
-              ' at ',
-            ),
-          ),
-        ).toSorted(),
-      };
-    };
-    const warnOfPlaces = (now: ReturnType<typeof places>, former: ReturnType<typeof places>) => {
-      const messages = {
-        plants: 'Material sites of shift has been changed. Review shift locations!',
-        jobSite: `The job site of this shift is now ${now.jobSite ?? 'not set'}.`,
-        startSite: `The start site of this shift is now ${now.startSite ?? 'not set'}.`,
-        loads: `What to haul has changed: ${joinPresent(now.loads, ', ') || 'nothing is planned'}.`,
-      };
+    const warnOfPlaces = (now: ShiftWatch['places'], former: ShiftWatch['places']) => {
       const changed = PLACES.filter((topic) => !compareStructural(now[topic], former[topic]));
       this.withdraw(...changed);
 
       // A truck often starts at the site that has changed. Then one notice is enough.
       const [first] = changed;
-      if (first) this.warn(first, messages[first]);
+      if (first) this.tell(first);
     };
-    this.onDestroy(reaction(places, warnOfPlaces, { equals: compareStructural }));
+    this.onDestroy(reaction(() => this.places, warnOfPlaces, { equals: compareStructural }));
 
-    const watchInstructions = (topic: Topic, read: () => Maybe<string>) =>
-      this.onDestroy(reaction(read, (text) => (text ? this.warn(topic, text) : this.withdraw(topic))));
-    watchInstructions('jobInstructions', () => this.props.shift.job?.dispatchInstructions);
-    watchInstructions('truckInstructions', () => this.props.shift.jobScheduleShift?.dispatchInstructions);
-
-    const warnOfStart = () => {
-      const { day, shift } = this.props;
-      // The page has its own notice for a shift that was moved to another day.
-      if (shift.startOn !== day.props.date) return;
-
-      const when = this.use(DateTimeFormatter).formatWhen(shift.startAt, { timeZone: zoneOf(shift) });
-      this.warn('start', `The start of this shift was moved to ${when}.`);
-    };
-    this.onDestroy(reaction(() => this.props.shift.startAt?.getTime(), warnOfStart));
-
-    const isWanted = () =>
-      this.props.day.tenderJobScheduleShifts.some(
-        ({ cancelledAt, jobScheduleShift }) =>
-          !cancelledAt && jobScheduleShift === this.props.shift.jobScheduleShift,
+    for (const topic of ['jobInstructions', 'truckInstructions'] as const)
+      this.onDestroy(
+        reaction(
+          () => this.messageOf(topic),
+          () => this.tell(topic),
+        ),
       );
+
+    const tellStart = () => this.tell('start');
+    this.onDestroy(reaction(() => this.props.shift.startAt?.getTime(), tellStart));
+
     // If a cancelled shift was offered to the driver again, the page tells of a new shift, and "This shift was cancelled." must go.
-    this.onDestroy(reaction(isWanted, (isWantedAgain) => isWantedAgain && this.withdraw('setback')));
+    const removeSetback = (isWantedAgain: boolean) => isWantedAgain && this.withdraw('setback');
+    this.onDestroy(reaction(() => this.isWanted, removeSetback));
 
-    const setback = () => {
-      const { cancelledAt, jobProductionPlan: plan } = this.props.shift;
-      if (cancelledAt) return 'This shift was cancelled.';
-      if (plan && isCalledOff(plan)) return 'This job was called off.';
-
-      return plan && isOpenAndOnHold(plan) ? 'This job is on hold.' : '';
-    };
-    const warnOfSetback = (message: string) => {
-      // Otherwise, if the hold ends in the evening, drivers who have gone home would come back.
-      if (this.props.shift.timeCards.some(isHandedIn)) this.withdraw('setback');
-      else if (message) this.warn('setback', message);
-      else if (!this.props.shift.jobProductionPlan?.isOnHold) this.warn('setback', 'This job goes on.');
-    };
-    this.onDestroy(reaction(setback, warnOfSetback));
+    const tellSetback = () => this.tell('setback');
+    this.onDestroy(reaction(() => this.setback, tellSetback));
 
     // Otherwise, the phone would still say "This job goes on." if it goes on another day, and yesterday's gate on the next morning.
     this.onDestroy(() => {
       const { day, shift } = this.props;
       const hasLeftDay = !day.tenderJobScheduleShifts.includes(shift);
-      const isDayOver = day.props.date < this.use(DateTimeFormatter).readersToday();
-      if (hasLeftDay ? !shift.cancelledAt : isDayOver) this.withdraw(...TOPICS);
+      const isOfEarlierDay = !!shift.startOn && shift.startOn < this.use(DateTimeFormatter).readersToday();
+      const isOver = isOfEarlierDay && !isUnderWay(shift, this.use(Clock).now());
+      if (hasLeftDay ? !shift.cancelledAt : isOver) this.withdraw(...TOPICS);
     });
   }
 
+  private get places() {
+    const { jobProductionPlan: plan, jobScheduleShift: planned, jobSite } = this.props.shift;
+    const sites = (plan?.jobProductionPlanMaterialSites ?? []).map(({ materialSite }) => materialSite);
+
+    return {
+      plants: sites.map((site) => [site?.addressLatitude, site?.addressLongitude]),
+      jobSite: jobSite?.name,
+      startSite: planned?.startSite?.name,
+      loads: uniq(
+        (plan?.jobProductionPlanMaterialTypes ?? []).map(({ displayName, materialType, materialSiteId }) =>
+          joinPresent(
+            [
+              displayName || materialType?.displayName,
+              sites.find((site) => site?.id === materialSiteId)?.name,
+            ],
+            ' at ',
+          ),
+        ),
+      ).toSorted(),
+    };
+  }
+
+  private get setback(): string {
+    const { cancelledAt, jobProductionPlan: plan } = this.props.shift;
+    if (cancelledAt) return 'This shift was cancelled.';
+    if (plan && isCalledOff(plan)) return 'This job was called off.';
+
+    return plan && isOpenAndOnHold(plan) ? 'This job is on hold.' : '';
+  }
+
+  /** Whether the driver has this shift, or another one in its place. */
+  private get isWanted(): boolean {
+    const { day, shift } = this.props;
+    return day.tenderJobScheduleShifts.some(
+      ({ cancelledAt, jobScheduleShift }) => !cancelledAt && jobScheduleShift === shift.jobScheduleShift,
+    );
+  }
+
+  /** Returns what a notice about this topic says now, or "" if there is nothing to tell. */
+  private messageOf(topic: Topic): string {
+    const { day, shift } = this.props;
+    const { job, jobProductionPlan: plan, jobScheduleShift: planned, startAt, startOn, timeCards } = shift;
+
+    switch (topic) {
+      case 'plants':
+        return 'Material sites of shift has been changed. Review shift locations!';
+      case 'jobSite':
+        return `The job site of this shift is now ${this.places.jobSite ?? 'not set'}.`;
+      case 'startSite':
+        return `The start site of this shift is now ${this.places.startSite ?? 'not set'}.`;
+      case 'loads':
+        return `What to haul has changed: ${joinPresent(this.places.loads, ', ') || 'nothing is planned'}.`;
+      case 'jobInstructions':
+        return job?.dispatchInstructions ?? '';
+      case 'truckInstructions':
+        return planned?.dispatchInstructions ?? '';
+      case 'start': {
+        // The page has its own notice for a shift that was moved to another day.
+        if (startOn !== day.props.date) return '';
+
+        const when = this.use(DateTimeFormatter).formatWhen(startAt, { timeZone: zoneOf(shift) });
+        return `The start of this shift was moved to ${when}.`;
+      }
+      case 'setback':
+        // Otherwise, if the hold ends in the evening, drivers who have gone home would come back.
+        if (timeCards.some(isHandedIn) || (shift.cancelledAt && this.isWanted)) return '';
+
+        return this.setback || (plan?.isOnHold ? '' : 'This job goes on.');
+    }
+  }
+
   /** Replaces the former notice about the same topic. Otherwise, "This job is on hold." would stay above "This job goes on." */
-  private warn(topic: Topic, message: string): void {
+  private tell(topic: Topic): void {
     const { shift } = this.props;
+    const message = this.messageOf(topic);
+    if (!message) return this.withdraw(topic);
+
     // With the day and time. Otherwise, a driver who reads "This shift was cancelled." only the next morning would stay at home.
     const start = this.use(DateTimeFormatter).format(shift.startAt, 'ddd LT', { timeZone: zoneOf(shift) });
     const label = joinPresent([start, formatJobLabel(shift.jobProductionPlan)], ' · ');
