@@ -43,9 +43,14 @@ export class FlashMessages extends Service {
     this.add({ ...options, message: lines.join('\n'), sticky: true });
   }
 
+  /** Returns the open message about this subject. */
+  about(subject: string): Flash | undefined {
+    return this.queue.find(({ options }) => options.subject === subject);
+  }
+
   /** Removes the message about this subject, if it is open. Call this when the message is no longer true. */
   withdraw(subject: string): void {
-    for (const flash of this.queue) if (flash.options.subject === subject) flash.exitMessage();
+    this.about(subject)?.exitMessage();
   }
 
   clearMessages(): void {

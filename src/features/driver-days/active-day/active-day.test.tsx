@@ -882,7 +882,7 @@ test('a poll announces a new shift, a new comment, a moved site and another star
 
 test('a message of the office is announced again once it is corrected, and its notice goes when it is deleted', async () => {
   const passMinute = controlTimers();
-  const { app, demo, user, networkIdle } = await startApp({ as: 'driver', at: '/now' });
+  const { app, demo, user, networkIdle, visit } = await startApp({ as: 'driver', at: '/now' });
   await card(/Collector Road/);
   await networkIdle();
   const noticesNow = async () => {
@@ -907,6 +907,12 @@ test('a message of the office is announced again once it is corrected, and its n
   act(() => app.use(FlashMessages).clearMessages());
   message.set({ body: 'Come to gate 5' });
   expect(await noticesNow()).toEqual([expect.stringContaining('Come to gate 5')]);
+
+  await visit('/about');
+  message.set({ body: 'Come to gate 6' });
+  await visit('/now');
+  await card(/Collector Road/);
+  expect(await noticesNow()).toEqual([expect.stringContaining('Come to gate 6')]);
 
   message.remove();
   expect(await noticesNow()).toEqual([]);

@@ -39,7 +39,11 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
     this.watch(() => this.commentsPollingFrequency, this.pollTask.start);
     this.watch(
       () => this.props.day.haveCommentsLoaded && this.comments.map(({ id }) => id),
-      (ids) => ids && this.announceNew(),
+      (ids) => {
+        if (!ids) return;
+        this.correctOpenNotices();
+        this.announceNew();
+      },
     );
 
     const texts = () => this.comments.map(({ id, body }) => ({ id, body }));
@@ -66,6 +70,14 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
 
   private get commentsPollingFrequency(): number {
     return this.comments.length > 0 ? WITH_COMMENTS_MS : WITHOUT_COMMENTS_MS;
+  }
+
+  /** The office may have corrected a message while the driver was on another page. Its notice would still name the wrong gate. */
+  private correctOpenNotices(): void {
+    for (const comment of this.comments) {
+      const open = this.use(FlashMessages).about(subjectOf(comment.id));
+      if (open && open.message !== (comment.body ?? '')) this.announce(comment);
+    }
   }
 
   /**

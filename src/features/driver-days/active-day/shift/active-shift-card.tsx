@@ -49,8 +49,7 @@ class ShiftWatch extends ViewState<DayShiftProps> {
   override setUp(): void {
     // After a visit to another page, a notice may no longer be true. For example, a hold may be over, or the gate another one.
     for (const topic of TOPICS) {
-      const subject = this.subjectOf(topic);
-      const open = this.use(FlashMessages).queue.find(({ options }) => options.subject === subject);
+      const open = this.use(FlashMessages).about(this.subjectOf(topic));
       if (open && open.message !== this.messageOf(topic)) this.tell(topic);
     }
 
