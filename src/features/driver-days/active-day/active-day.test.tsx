@@ -306,7 +306,10 @@ test('a driver who is paid by the ton reads that the time card still lacks the t
   await user.click(await button('Edit Time Card'));
   await user.type(await screen.findByRole('textbox', { name: 'Transportation / Ton' }), '64.5');
   await user.click(await button('Update'));
-  await user.click(await button('Submit Time Card'));
+  const submit = await button('Submit Time Card');
+  expect(screen.queryByText("Transportation Ton can't be blank.")).toBeNull();
+
+  await user.click(submit);
   await waitFor(() => expect(liveShiftOf(demo.db).one('time-cards')?.text('status')).toBe('submitted'));
 });
 

@@ -164,10 +164,16 @@ const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
     }),
   );
 
+  function editCard() {
+    // Removes the refusal of the last submission. Otherwise, it would still ask for tons that the driver has now entered.
+    if (!submitTask.isRunning) submitTask.reset();
+    open('time-card');
+  }
+
   const isRejected = card?.status === 'rejected';
   const needsEdit = isRejected || !hours;
   const edit = (
-    <Btn {...(needsEdit ? PRIMARY : SECONDARY)} icon="edit" onClick={() => open('time-card')}>
+    <Btn {...(needsEdit ? PRIMARY : SECONDARY)} icon="edit" onClick={editCard}>
       Edit Time Card
     </Btn>
   );
