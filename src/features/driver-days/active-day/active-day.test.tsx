@@ -487,6 +487,29 @@ test('a driver who returns to the page, or takes up the phone the next morning, 
   expect(flashTexts(app)).toEqual([]);
 });
 
+test('a driver who may be on the way to a shift soon after midnight is told that it starts earlier', async () => {
+  const passMinute = controlTimers();
+  const { app, demo, networkIdle } = await startApp({
+    as: 'driver',
+    at: '/now',
+    now: new Date('2026-06-11T04:15:00Z'),
+    provide: (services) => void Object.assign(services.use(Clock), { timeZoneId: 'America/Chicago' }),
+    prepare: ({ db }) => addWorkingShift(db, '2026-06-11T05:30:00Z'),
+  });
+  await card(/Test Strip/);
+  await networkIdle();
+
+  for (const [startAt, told] of [
+    ['2026-06-11T05:10:00Z', 'Thu, Jun 11, 12:10 AM'],
+    ['2026-06-11T04:50:00Z', 'Wed, Jun 10, 11:50 PM'],
+  ] as const) {
+    demo.db.all('job-schedule-shifts').at(-1)?.set({ 'start-at': startAt });
+    await passMinute();
+    await networkIdle();
+    expect(flashTexts(app)).toEqual([`The start of this shift was moved to ${told}.`]);
+  }
+});
+
 test('a driver who gets a cancelled shift after all reads first that there is work', async () => {
   const passMinute = controlTimers();
   const { app, demo, networkIdle } = await startApp({

@@ -71,8 +71,14 @@ class ShiftWatch extends ViewState<DayShiftProps> {
         ),
       );
 
-    const tellStart = () => this.tell('start');
-    this.onDestroy(reaction(() => this.props.shift.startAt?.getTime(), tellStart));
+    this.onDestroy(
+      reaction(
+        () => [this.props.shift.startOn ?? '', this.props.shift.startAt?.getTime()] as const,
+        // The page has its own notice for a shift that was put off to another day.
+        ([day], [formerDay]) => day <= formerDay && this.tell('start'),
+        { equals: compareStructural },
+      ),
+    );
 
     // If a cancelled shift was offered to the driver again, the page tells of a new shift, and "This shift was cancelled." must go.
     const removeSetback = (isWantedAgain: boolean) => isWantedAgain && this.withdraw('setback');
@@ -131,8 +137,8 @@ class ShiftWatch extends ViewState<DayShiftProps> {
 
   /** Returns what a notice about this topic says now, or "" if there is nothing to tell. */
   private messageOf(topic: Topic): string {
-    const { day, shift } = this.props;
-    const { job, jobProductionPlan: plan, jobScheduleShift: planned, startAt, startOn, timeCards } = shift;
+    const { shift } = this.props;
+    const { job, jobProductionPlan: plan, jobScheduleShift: planned, startAt, timeCards } = shift;
 
     switch (topic) {
       case 'plants':
@@ -148,9 +154,6 @@ class ShiftWatch extends ViewState<DayShiftProps> {
       case 'truckInstructions':
         return planned?.dispatchInstructions ?? '';
       case 'start': {
-        // The page has its own notice for a shift that was moved to another day.
-        if (startOn !== day.props.date) return '';
-
         const when = this.use(DateTimeFormatter).formatWhen(startAt, { timeZone: zoneOf(shift) });
         return `The start of this shift was moved to ${when}.`;
       }
