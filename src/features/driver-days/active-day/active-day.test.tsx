@@ -923,6 +923,8 @@ test('a message of the office is announced again once it is corrected, and its n
     'created-by': 2,
   });
   expect(await noticesNow()).toEqual([expect.stringContaining('Come to gate 3')]);
+  // On the next morning, yesterday's gate must not pass for today's.
+  expect(screen.getByText(/ · Wed \d+:\d\d/)).toBeVisible();
 
   await user.click(await button('Reply'));
   await user.type(screen.getByRole('textbox', { name: 'Your reply' }), 'Ten min');

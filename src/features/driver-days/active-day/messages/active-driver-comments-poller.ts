@@ -10,6 +10,7 @@ import { QuickReplyFlash } from '@features/hauling/quick-reply/quick-reply-flash
 import { commentsOn } from '@features/record-controls/comments/comments-on';
 import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
 import { sortByDate } from '@lib/dates/compare-dates';
+import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Page } from '@platform/page/page';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -99,7 +100,7 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
     this.hasSeenFirstLoad = true;
   }
 
-  private announce({ id, body, createdBy, createdById, commentableId }: Comment): void {
+  private announce({ id, body, createdAt, createdBy, createdById, commentableId }: Comment): void {
     const store = this.use(Store);
     const { userId } = this.use(SessionUser);
     if (createdById === userId) return;
@@ -108,7 +109,8 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
 
     this.use(FlashMessages).add({
       type: 'comment',
-      label: createdBy?.name ?? undefined,
+      // With the day, because "Come to gate 3" may still be open on the next morning.
+      label: joinPresent([createdBy?.name, this.use(DateTimeFormatter).format(createdAt, 'ddd LT')], ' · '),
       message: body ?? '',
       subject: subjectOf(id),
       sound: true,
