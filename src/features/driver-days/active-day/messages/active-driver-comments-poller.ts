@@ -37,14 +37,11 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
   });
 
   override setUp(): void {
+    this.correctOpenNotices();
     this.watch(() => this.commentsPollingFrequency, this.pollTask.start);
     this.watch(
       () => this.props.day.haveCommentsLoaded && this.comments.map(({ id }) => id),
-      (ids) => {
-        if (!ids) return;
-        this.correctOpenNotices();
-        this.announceNew();
-      },
+      (ids) => ids && this.announceNew(),
     );
 
     const texts = () => this.comments.map(({ id, body }) => ({ id, body }));
