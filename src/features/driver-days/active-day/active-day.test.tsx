@@ -480,6 +480,13 @@ test('a driver who returns to the page, or takes up the phone the next morning, 
   await networkIdle();
   expect(flashTexts(app).toSorted()).toEqual(['This job goes on.', 'Use gate 4.']);
 
+  await visit('/about');
+  livePlanOf(demo.db).set({ status: 'complete' });
+  await visit('/now');
+  await card(/Collector Road/);
+  await networkIdle();
+  expect(flashTexts(app)).toEqual(['Use gate 4.']);
+
   act(() => void (page.isHidden = true));
   clock.advance(DAY_MS);
   act(() => void (page.isHidden = false));

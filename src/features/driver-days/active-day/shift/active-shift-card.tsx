@@ -161,7 +161,7 @@ class ShiftWatch extends ViewState<DayShiftProps> {
         // Otherwise, if the hold ends in the evening, drivers who have gone home would come back.
         if (timeCards.some(isHandedIn) || (shift.cancelledAt && this.isWanted)) return '';
 
-        return this.setback || (plan?.isOnHold ? '' : 'This job goes on.');
+        return this.setback || (plan?.status === 'complete' ? '' : 'This job goes on.');
     }
   }
 
