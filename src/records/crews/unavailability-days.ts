@@ -102,8 +102,10 @@ export function describePeriod(
   { formatInPlace, formatWhen }: Pick<DateTimeFormatter, 'formatInPlace' | 'formatWhen'>,
 ): string {
   const [first, last] = [period.startAt, period.endAt].map((at) => at && dayOf(at, zone));
-  if (first && first === last)
-    return `${formatWhen(first)}, ${timesOnDay(period, first, zone, formatInPlace).replace(/^[A-Z]/, (letter) => letter.toLowerCase())}`;
+  if (first && first === last) {
+    const { from, until } = timesWithinDay(period, first, zone);
+    return `${formatWhen(first)}, ${describeTimes(from, until, zone, formatInPlace) || 'all day'}`;
+  }
 
   const end = (at: Maybe<Date>, day: Day) =>
     isAllDay(period, day, zone) ? formatWhen(day) : `${formatWhen(day)} ${formatInPlace(at, 'LT', zone)}`;
