@@ -42,7 +42,7 @@ export function measure(): Promise<Figure[]> {
       async function open(day: string): Promise<number> {
         const start = Date.now();
         await page.goto(`${url}/#${MONITOR}?selected-date=${day}`);
-        await page.getByRole('heading', { name: 'Jobs Without a Plan' }).waitFor({ timeout: 120_000 });
+        await page.getByRole('heading', { name: 'Other Jobs' }).waitFor({ timeout: 120_000 });
 
         return Date.now() - start;
       }
