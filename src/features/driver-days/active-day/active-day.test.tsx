@@ -431,17 +431,19 @@ test('a driver who has yet to start reads that the job is complete', async () =>
   await (await card(/Collector Road/)).findByText('This job is complete');
 });
 
-test('a driver who may be on the way is told that the job is on hold, that it goes on, and that the shift was cancelled', async () => {
+test('a driver who may be on the way is told that the job is on hold, that it goes on, and that the shift was cancelled, but not when the others start', async () => {
   const passMinute = controlTimers();
   const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
   await card(/Collector Road/);
   await networkIdle();
   const plan = livePlanOf(demo.db);
+  const planned = liveShiftOf(demo.db).one('job-schedule-shift');
 
   for (const [change, told] of [
     [() => plan.set({ 'is-on-hold': true }), 'This job is on hold.'],
     [() => plan.set({ 'is-on-hold': false }), 'This job goes on.'],
     [() => liveShiftOf(demo.db).set({ 'cancelled-at': demo.db.calendar.now }), 'This shift was cancelled.'],
+    [() => planned?.set({ 'start-at': demo.db.calendar.at(0, '07:00') }), 'This shift was cancelled.'],
   ] as const) {
     change();
     await passMinute();

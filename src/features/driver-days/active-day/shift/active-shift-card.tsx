@@ -140,6 +140,9 @@ class ShiftWatch extends ViewState<DayShiftProps> {
     const { shift } = this.props;
     const { job, jobProductionPlan: plan, jobScheduleShift: planned, startAt, timeCards } = shift;
 
+    // Otherwise, if the job then starts later, a driver whose shift was cancelled would come at the new time.
+    if (shift.cancelledAt && topic !== 'setback') return '';
+
     switch (topic) {
       case 'plants':
         return 'Material sites of shift has been changed. Review shift locations!';
