@@ -80,7 +80,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     () => null,
     function* (): Flow {
       const ofDay = yield* this.queryShifts(this.props.date);
-      // The office may have given a shift back that it had taken away by mistake. Otherwise, the driver could go home.
+      // Removes "no longer yours" if the office has given the shift back. Otherwise, the driver could go home.
       for (const shift of ofDay) this.use(FlashMessages).withdraw(lossOf(shift));
       const isFirst = !this.load.isLoaded;
       if (!isFirst)

@@ -109,7 +109,7 @@ export class ReadingsForm extends ViewState<ReadingsFormProps> {
     ? this.reference.stateCode
     : (this.props.lastStateCode ?? this.storedStateCode);
 
-  /** The driver's present tractor, unless they choose the one that it has replaced. */
+  /** The tractor that was read. For a new reading, the form proposes the driver's present one. */
   @tracked accessor tractorId = this.props.tractorId;
 
   private readonly changes = Changes.of(this, ['readingOn', 'readingTime', 'stateCode', 'tractorId']);

@@ -176,7 +176,7 @@ export class Fleet extends BoardPart<Board> {
     return id ? engagementsOf('user', { id }, { startAt, shifts, absences: [] }).shifts[0] : undefined;
   }
 
-  /** Whether a driver or a trailer is away around the shift. If so, the board does not propose it as a partner. */
+  /** Whether a driver or a trailer is away during the shift. If so, the board does not propose it as a partner. */
   isAway(kind: FleetKind, id: string, shift: ShiftTime): boolean {
     return this.engagementsOf(kind, id, shift).absences.length > 0;
   }

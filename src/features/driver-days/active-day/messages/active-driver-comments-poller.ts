@@ -79,8 +79,8 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
   }
 
   /**
-   * Drivers also get a notice of what came since they last opened the page, because the card is far down on a phone. On an earlier day,
-   * "Come to gate 3" is over, and the notice would not say so.
+   * Drivers also get a notice of what came since they last opened the page, because the card is far down on a phone. The page of an
+   * earlier day does without, because its "Come to gate 3" is over.
    */
   private announceNew(): void {
     const { userId } = this.use(SessionUser);

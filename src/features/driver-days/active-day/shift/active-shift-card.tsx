@@ -87,7 +87,8 @@ class ShiftWatch extends ViewState<DayShiftProps> {
     const tellSetback = () => this.tell('setback');
     this.onDestroy(reaction(() => this.setback, tellSetback));
 
-    // Otherwise, the phone would still say "This job goes on." if it goes on another day, and yesterday's gate on the next morning.
+    // Removes the notices once the shift has left the day or is over. Otherwise, the phone would say "This job goes on." of a job that
+    // was put off, and name yesterday's gate on the next morning.
     this.onDestroy(() => {
       const { day, shift } = this.props;
       const hasLeftDay = !day.tenderJobScheduleShifts.includes(shift);
