@@ -110,7 +110,10 @@ const AtWork = observer(function AtWork({ day, shift, status, now, open }: StepP
     if (isOver)
       return ['The work is done', shift.isExpectingTimeCard ? 'The foreman approves your hours.' : undefined];
     if (shift.isEquipmentMovementTripShift)
-      return ['Work through the stops', 'Complete each one below as you leave it.'];
+      return [
+        'Work through the stops',
+        joinPresent(['Complete each one below as you leave it.', mayCheckOut && 'Then check out.']),
+      ];
     if (takesTickets) return ['Enter a ticket for each load'];
 
     return shift.truckerCanCreateMaterialTransactionsDisabledByMaxTimeAt
