@@ -17,6 +17,7 @@ import { Internet } from '@platform/network/internet';
 import { Page } from '@platform/page/page';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { startServices } from '@testing/start-services';
@@ -395,6 +396,21 @@ test('a driver whose truck is exchanged reads the number of the new one on the p
   liveShiftOf(demo.db).set({ tractor });
   await passMinute();
   expect(await shift.findByText('T-77')).toBeVisible();
+});
+
+test('a driver who has another truck in the afternoon can record its odometer', async () => {
+  const { user } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      const afternoon = { tractor: db.add('tractors', { trucker: 1, number: 'T-77' }) };
+      const { shift } = addWorkingShift(db, db.calendar.at(0, '14:00'), afternoon);
+      shift.set({ 'trucker-shift-set': liveShiftOf(db).one('trucker-shift-set') });
+    },
+  });
+
+  await user.click(await button('Add Readings'));
+  await pickOption(user, 'Tractor', 'Tractor T-77');
 });
 
 test('a driver who may be on the way is told what dispatch adds to the instructions, until it is corrected', async () => {

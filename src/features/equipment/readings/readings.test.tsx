@@ -83,6 +83,7 @@ test.each([
     driverId: null,
     tractorId: '1',
     tractor: null,
+    tenderJobScheduleShifts: [],
     odometerReadings: [],
     fuelConsumptionReadings: [],
   };
@@ -182,6 +183,7 @@ test.each([
     driverId: null,
     tractorId: '1',
     tractor: null,
+    tenderJobScheduleShifts: [],
     odometerReadings: [],
     fuelConsumptionReadings: [],
   };

@@ -30,6 +30,7 @@ interface Props {
       driverId: string | null;
       tractorId: string | null;
       tractor: ReadTractor | null;
+      tenderJobScheduleShifts: readonly { tractor: ReadTractor | null }[];
       odometerReadings: readonly Reading[];
       fuelConsumptionReadings: readonly Reading[];
     }
@@ -61,8 +62,11 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
   const lastReadAt = times.at(-1)?.first.readingAt;
   const shown = isExpanded ? times : uniq(compact([times[0], times.at(-1)]));
   const tractorId = props.tractorId ?? driverDay?.tractorId ?? times[0]?.first.tractorId;
-  // A truck may have been exchanged during the day.
-  const tractors = uniq(compact([driverDay?.tractor, ...times.map(({ first }) => first.tractor)]));
+  const shifts = driverDay?.tenderJobScheduleShifts ?? [];
+  // A truck may have been exchanged during the day, and two shifts may have different ones.
+  const tractors = uniq(
+    compact([driverDay, ...shifts, ...times.map(({ first }) => first)].map((each) => each?.tractor)),
+  );
   const canSetReadings = props.canSetReadings ?? (isAdmin || driverDay?.driverId === userId);
 
   return (
