@@ -758,6 +758,9 @@ test.each([403, 500])(
     await waitFor(() => expect(shown()).toHaveLength(2));
     await networkIdle();
     expect(screen.queryByText(UNCHECKED)).toBeNull();
+    // Each of the two days has its own time sheet and readings.
+    const shownDays = within(screen.getByRole('region', { name: 'Driver day' }));
+    for (const day of ['Tue, Jun 9', 'Wed, Jun 10']) expect(shownDays.getByText(day)).toBeVisible();
 
     // If a later search fails, the shifts that were found before stay.
     demo.faults.add({ method: 'GET', path: UNDER_WAY, status });

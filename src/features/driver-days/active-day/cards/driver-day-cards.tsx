@@ -1,10 +1,13 @@
 import { TractorReadingsCard } from '@features/equipment/readings/tractor-readings-card';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { List } from '@ui/lists/list';
 import { onDemand } from '@ui/loading/on-demand';
 import { EmptyState } from '@ui/states/empty-state';
+import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { Fragment } from 'react';
 import type { DayProps, DriverDayProps } from '../active-day';
@@ -14,8 +17,10 @@ const DayMovement = onDemand(async () => (await import('./day-movement')).DayMov
 const ActiveShiftMap = onDemand(async () => (await import('./active-shift-map')).ActiveShiftMap);
 const TimeSheetCard = onDemand(async () => (await import('./time-sheet-card')).TimeSheetCard, null);
 
-/** The cards for the whole day, not for one shift. A driver has one driver day for each trucker. */
+/** The cards for the whole day, not for one shift. A driver has one driver day for each trucker, and after midnight also last night's. */
 export const DriverDayCards = observer(function DriverDayCards({ day }: DayProps) {
+  const formatDateTime = useFormatDateTime();
+
   return (
     <>
       <ServerErrors
@@ -26,7 +31,14 @@ export const DriverDayCards = observer(function DriverDayCards({ day }: DayProps
       {day.driverDays.map((driverDay) => (
         <Fragment key={driverDay.id}>
           {day.driverDays.length > 1 && (
-            <p className="font-medium text-ink-muted">{driverDay.trucker?.companyName}</p>
+            <p className="font-medium text-ink-muted">
+              <Facts
+                of={[
+                  driverDay.trucker?.companyName,
+                  formatDateTime(driverDay.earliestStartAt, 'ddd, MMM D', { timeZone: zoneOf(driverDay) }),
+                ]}
+              />
+            </p>
           )}
           <TractorReadingsCard driverDay={driverDay} afterSave={day.reloadDriverDay} />
           {driverDay.trucker?.isExpectingTruckerShiftSetTimeSheets && <TimeSheetCard driverDay={driverDay} />}
