@@ -783,6 +783,23 @@ test.each([403, 500])(
   },
 );
 
+test('a driver who has submitted the time card after midnight can still write the time sheet of that night', async () => {
+  await startApp({
+    as: 'driver',
+    at: '/now',
+    now: new Date('2026-06-10T08:30:00Z'),
+    prepare({ db }) {
+      for (const other of db.where('tender-job-schedule-shifts', { 'seller-operations-contact': 5 }))
+        other.set({ 'seller-operations-contact': null });
+      const { shift } = addWorkingShift(db, '2026-06-10T01:00:00Z');
+      assignDriver(shift, db.get('users', 5));
+      db.add('time-cards', { 'tender-job-schedule-shift': shift, status: 'submitted' });
+    },
+  });
+
+  await button('Start Time Sheet');
+});
+
 test('a part whose code did not arrive says so in its own place, and can be fetched again', async () => {
   let isReachable = false;
   const load = () => (isReachable ? Promise.resolve(() => <p>Here</p>) : Promise.reject(new Error('lost')));

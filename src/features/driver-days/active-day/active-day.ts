@@ -30,7 +30,7 @@ import { fetchDialogs } from './dialogs';
 import { describeMove, loadPutOffShifts } from './put-off-shifts';
 import type { DayBroadcast, DayShift, DriverDay } from './records/active-driver-day';
 import type { DayTicket } from './records/driver-day-tickets';
-import { isFinished, isHandedIn, isUnderWay, periodUnderWay } from './under-way';
+import { isFinished, isHandedIn, isShownOnOtherDays, isUnderWay, periodUnderWay } from './under-way';
 
 const SHIFT = 'active-driver-day.tender-job-schedule-shift';
 const POLLING_INTERVAL = 60_000;
@@ -159,12 +159,12 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
       include: 'time-cards',
     });
     const dates = candidates
-      .filter((shift) => isUnderWay(shift, now))
+      .filter((shift) => isShownOnOtherDays(shift, now))
       .map((shift) => shift.startAt && dayOf(shift.startAt, zoneOf(shift)));
     const otherDays = uniq(compact(dates)).filter((each) => each !== date);
     const shifts = (yield* all(otherDays.map((each) => this.queryShifts(each)))).flat();
 
-    return shifts.filter((shift) => isUnderWay(shift, now));
+    return shifts.filter((shift) => isShownOnOtherDays(shift, now));
   }
 
   /** If this fails, the shifts still show with the error, because the driver can check in without it. */

@@ -29,6 +29,17 @@ export function isUnderWay(shift: Shift, now: Date): boolean {
     : !!endAt && now < addHours(endAt, LONGEST_DELAY_HOURS);
 }
 
+/**
+ * Whether the driver's page also shows this shift on another day than its own. After midnight, last night's shift stays until some hours
+ * after its end, even if its time card was submitted, because the driver may still have to write the time sheet of that night.
+ */
+export function isShownOnOtherDays(shift: Shift, now: Date): boolean {
+  const { endAt, timeCards } = shift;
+  const isRecent = !!endAt && now < addHours(endAt, LONGEST_DELAY_HOURS);
+
+  return isUnderWay(shift, now) || (isRecent && timeCards.some(isHandedIn));
+}
+
 /** Whether the driver has nothing left to do for a shift. Without a card of their own, they need not say when they have finished. */
 export function isFinished(
   { endAt, cancelledAt, isExpectingTimeCard, timeCards }: Shift,
