@@ -1534,7 +1534,7 @@ test('a driver who has submitted the hours of one shift, and takes up the phone 
   expect(firstCard()).toHaveTextContent('Check In');
 });
 
-test('a driver whose foreman enters the hours reads first what is next once a shift is long over', async () => {
+test('a driver of whom no time card is expected reads first what is next once a shift is long over', async () => {
   const passMinute = controlTimers();
   const { demo, firstCard } = await startBetweenShifts(false);
   expect(firstCard()).toHaveTextContent(/7:00 PM.*Check In/);
