@@ -551,9 +551,13 @@ test('a driver who gets a cancelled shift after all reads first that there is wo
   await networkIdle();
   expect(flashTexts(app)).toEqual(['This shift was cancelled.']);
 
+  const planned = shift?.one('job-schedule-shift');
   const again = demo.db.add('tender-job-schedule-shifts', {
     tender: shift?.one('tender'),
-    'job-schedule-shift': shift?.one('job-schedule-shift'),
+    'job-schedule-shift': demo.db.add('job-schedule-shifts', {
+      job: planned?.one('job'),
+      'start-at': planned?.get('start-at'),
+    }),
     'seller-operations-contact': 5,
   });
   await passMinute();

@@ -80,7 +80,7 @@ class ShiftWatch extends ViewState<DayShiftProps> {
       ),
     );
 
-    // If a cancelled shift was offered to the driver again, the page tells of a new shift, and "This shift was cancelled." must go.
+    // If the driver gets a cancelled shift after all, the page tells of a new shift, and "This shift was cancelled." must go.
     const removeSetback = (isWantedAgain: boolean) => isWantedAgain && this.withdraw('setback');
     this.onDestroy(reaction(() => this.isWanted, removeSetback));
 
@@ -128,11 +128,12 @@ class ShiftWatch extends ViewState<DayShiftProps> {
     return plan && isOpenAndOnHold(plan) ? 'This job is on hold.' : '';
   }
 
-  /** Whether the driver has this shift, or another one in its place. */
+  /** Whether the driver has this shift, or another one of the same job at the same time. */
   private get isWanted(): boolean {
     const { day, shift } = this.props;
     return day.tenderJobScheduleShifts.some(
-      ({ cancelledAt, jobScheduleShift }) => !cancelledAt && jobScheduleShift === shift.jobScheduleShift,
+      ({ cancelledAt, job, startAt }) =>
+        !cancelledAt && job === shift.job && startAt?.getTime() === shift.startAt?.getTime(),
     );
   }
 
