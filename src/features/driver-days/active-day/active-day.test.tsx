@@ -1019,21 +1019,27 @@ test('a driver at the wheel hears a message of the office without touching the p
 });
 
 test('a driver who opens the page is told first what the office has written since the last time, but not what is over', async () => {
+  const answered: string[] = [];
   const { app, user } = await startApp({
     as: 'driver',
     at: '/now',
-    provide: (each) => each.use(CommentsTracking).markSeen([]),
+    provide: (each) => each.use(CommentsTracking).markSeen(answered),
     prepare({ db }) {
       const yesterday = db.add('trucker-shift-sets', {});
       addWorkingShift(db, db.calendar.at(-1, '07:00')).shift.set({ 'trucker-shift-set': yesterday });
       const write = (commentable: Row | undefined, body: string) =>
         db.add('comments', { commentable, body, 'created-by': 2 });
 
-      write(liveShiftOf(db).one('trucker-shift-set'), 'Come to gate 3');
+      const today = liveShiftOf(db).one('trucker-shift-set');
+      const corrected = write(today, 'Bring 3 loads').set({ 'updated-at': db.calendar.minutesAfter(5) });
+      answered.push(corrected.id, write(today, 'Thank you').id);
+      write(today, 'Come to gate 3');
       write(yesterday, 'Turn around');
     },
   });
-  await waitFor(() => expect(flashTexts(app)).toContainEqual(expect.stringContaining('Come to gate 3')));
+  const news = ['Bring 3 loads', 'Come to gate 3'];
+  await waitFor(() => expect(flashTexts(app)).toEqual(expect.arrayContaining(news)));
+  expect(flashTexts(app)).not.toContain('Thank you');
 
   // For example, to enter the hours of that day.
   await user.click(await button('Previous day'));

@@ -26,6 +26,13 @@ type Comment = RecordOf<'comment'>;
 
 const subjectOf = (commentId: string) => `comment ${commentId}`;
 
+/**
+ * What to mark as seen: the comment, and its latest correction. Drivers hear a correction even if they have closed the notice, because
+ * they may be on the way to the wrong gate.
+ */
+const seenIdsOf = ({ id, isEdited, updatedAt }: Comment) =>
+  isEdited ? [id, `${id}.${Number(updatedAt)}`] : [id];
+
 /** Polls for comments on the driver's days. Each new one shows in a notice, from which the driver can answer. */
 export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
   private hasSeenFirstLoad = false;
@@ -37,23 +44,19 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
   });
 
   override setUp(): void {
-    this.correctOpenNotices();
     this.watch(() => this.commentsPollingFrequency, this.pollTask.start);
     this.watch(
-      () => this.props.day.haveCommentsLoaded && this.comments.map(({ id }) => id),
+      () => this.props.day.haveCommentsLoaded && this.comments.flatMap(seenIdsOf),
       (ids) => ids && this.announceNew(),
     );
 
-    const texts = () => this.comments.map(({ id, body }) => ({ id, body }));
-    // Drivers hear a corrected message even if they have closed the notice, because they may be on the way to the wrong gate.
-    const followChanges = (_: unknown, former: ReturnType<typeof texts>) => {
-      for (const { id, body } of former) {
-        const comment = this.use(Store).peek('comment', id);
-        if (!comment) this.use(FlashMessages).withdraw(subjectOf(id));
-        else if (comment.body !== body) this.announce(comment);
-      }
+    const withdrawDeleted = (_: unknown, former: readonly string[]) => {
+      for (const id of former)
+        if (!this.use(Store).peek('comment', id)) this.use(FlashMessages).withdraw(subjectOf(id));
     };
-    this.onDestroy(reaction(texts, followChanges, { equals: compareStructural }));
+    this.onDestroy(
+      reaction(() => this.comments.map(({ id }) => id), withdrawDeleted, { equals: compareStructural }),
+    );
   }
 
   /** Oldest first. */
@@ -70,14 +73,6 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
     return this.comments.length > 0 ? WITH_COMMENTS_MS : WITHOUT_COMMENTS_MS;
   }
 
-  /** The office may have corrected a message while the driver was on another page. Its notice would still name the wrong gate. */
-  private correctOpenNotices(): void {
-    for (const comment of this.comments) {
-      const open = this.use(FlashMessages).about(subjectOf(comment.id));
-      if (open && open.message !== (comment.body ?? '')) this.announce(comment);
-    }
-  }
-
   /**
    * Drivers also get a notice of what came since they last opened the page, because the card is far down on a phone. The page of an
    * earlier day does without, because its "Come to gate 3" is over.
@@ -85,7 +80,7 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
   private announceNew(): void {
     const { userId } = this.use(SessionUser);
     const tracking = this.use(CommentsTracking);
-    const unseen = this.comments.filter(({ id }) => !tracking.isSeen(id));
+    const unseen = this.comments.filter((comment) => seenIdsOf(comment).some((id) => !tracking.isSeen(id)));
     const { driverDays, props } = this.props.day;
     const isOwnDay = driverDays.every(({ driverId }) => driverId === userId);
     const isOver = props.date < this.use(DateTimeFormatter).readersToday();
@@ -93,7 +88,7 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
     if (this.hasSeenFirstLoad || (isOwnDay && !isOver && tracking.hasBeenUsed))
       for (const comment of unseen) this.announce(comment);
 
-    tracking.markSeen(unseen.map(({ id }) => id));
+    tracking.markSeen(unseen.flatMap(seenIdsOf));
     this.hasSeenFirstLoad = true;
   }
 
