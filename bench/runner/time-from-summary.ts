@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test';
 import type { BrowserBench } from './with-browser';
 
 const SCREENFUL = 20;
-const RUNS = 5;
+const RUNS = 9;
 
 interface Report {
   /** The resource that measures its rows: "shift-summaries". */

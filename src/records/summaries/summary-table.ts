@@ -32,7 +32,15 @@ export class SummaryTable {
     this.headers = headers;
     this.values = values;
 
-    const rows = values.map((cells) => Object.fromEntries(headers.map((key, index) => [key, cells[index]])));
+    // `Object.fromEntries` would be slower here, because it needs an array for each cell, and a year has 40,000 of them.
+    const rows = values.map((cells) => {
+      const row: Record<string, Cell> = {};
+      headers.forEach((key, index) => {
+        row[key] = cells[index];
+      });
+
+      return row;
+    });
     const isBlankGroup = (row: SummaryRow) =>
       levels.every((level) => isBlank(row[level]) && isBlank(row[`${level}_name`]));
 

@@ -30,8 +30,11 @@ export function GapRow({ gap, colSpan }: GapRowProps) {
     if (!row || !list) return undefined;
 
     measureRows(list, row);
-    // If the rows have no controls, the Tab key need not stop here.
-    if (list.querySelector(CONTROLS)) row.tabIndex = 0;
+    // If the rows have no controls, the Tab key need not stop here. A gap below another gap takes over what that one has found, because
+    // a long table has many gaps.
+    const above = row.previousElementSibling;
+    if (above?.matches('[data-gap]') ? above.matches(CONTROLS) : list.querySelector(CONTROLS))
+      row.tabIndex = 0;
 
     return filler.watch(row, () => fill(), { isSearched });
   }, [filler, isSearched]);
@@ -64,7 +67,8 @@ export function GapRow({ gap, colSpan }: GapRowProps) {
         // The rows after the gap keep their numbers.
         counterIncrement: `row ${gap.keys.length}`,
       }}
-      className="bg-sunken text-xs text-ink-muted"
+      data-gap
+      className="bg-sunken text-xs text-ink-muted [--row-height:inherit]"
       onFocus={fillAndFocus}
     >
       {colSpan ? <td colSpan={colSpan}>{text}</td> : text}
